@@ -89,10 +89,19 @@ void Row::place(Object& object) {
     Line line = share(children, true, room.x, spacing, room.y);
     float more = 0, x = begin(pack, room.x, line.total);
     if (pack == Pack::Spread && children.size() > 1) more = std::max(room.x - line.total, 0.f) / (children.size() - 1);
+    auto heightOf = [&](size_t i) {
+        return children[i]->sizingY() == Sizing::Fill ? room.y : preferredSize(*children[i], line.sizes[i]).y;
+    };
+    float level = room.y;
+    if (align == Cross::Level) {
+        float tallest = 0;
+        for (size_t i = 0; i < children.size(); i++) tallest = std::max(tallest, heightOf(i));
+        level -= std::max(0.f, room.y - tallest) / 2;
+    }
     for (size_t i = 0; i < children.size(); i++) {
         Object& child = *children[i];
-        float height = child.sizingY() == Sizing::Fill ? room.y : preferredSize(child, line.sizes[i]).y;
-        float y = room.y - height - begin(align, room.y, height);  // Start is the upper edge
+        float height = heightOf(i);
+        float y = level - height - begin(align, room.y, height);  // Start is the upper edge
         x += line.gaps[i];
         put(child, {e.left + x, e.bottom + y}, {line.sizes[i], height});
         x += line.sizes[i] + more;

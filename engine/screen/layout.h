@@ -4,7 +4,8 @@
 #include "engine/screen/widget.h"
 
 ENUM(Pack, Start, Middle, End, Spread)  // along the row or column
-ENUM(Cross, Start, Middle, End)         // across it
+// Across it. Level: the upper edges of a row's children stand in one line, and together they are in the middle.
+ENUM(Cross, Start, Middle, End, Level)
 
 class Layout : public Widget {
 public:

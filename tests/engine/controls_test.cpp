@@ -128,6 +128,7 @@ TEST_F(ControlsTest, RowsShareTheirRoomAndListsKeepOnlyWhatShows) {
     open(R"xml(<Row size="400 100" spacing="10" padding="5">
         <Box name="A" size="50 fill"/><Label name="B" text="文字" letters="20"/><Box name="C" size="fill 20"/>
         <Box name="D" size="30" anchor="top right"/></Row>
+      <Row size="400 100" anchor="middle" align="Level"><Box name="Low" size="50 20"/><Box name="High" size="50 60"/></Row>
       <RecyclingList name="List" anchor="left" size="200 310" rowHeight="90" gap="10"><Object name="Content"><Box/></Object></RecyclingList>)xml");
     Box2 a = findShown("A")->worldBox(), b = findShown("B")->worldBox(), c = findShown("C")->worldBox();
     EXPECT_EQ(a.low, (Vec2{-195, -45}));
@@ -135,6 +136,8 @@ TEST_F(ControlsTest, RowsShareTheirRoomAndListsKeepOnlyWhatShows) {
     EXPECT_EQ(b.low.x, a.high.x + 10);
     EXPECT_NEAR(c.high.x, 195, .01);
     EXPECT_NEAR(c.low.x, b.high.x + 10, .01);
+    EXPECT_EQ(findShown("Low")->worldBox().high.y, 30);
+    EXPECT_EQ(findShown("High")->worldBox().high.y, 30);
 
     auto list = findShown("List")->get<RecyclingList>();
     frames(1);
