@@ -173,7 +173,7 @@ void CardBreakOverPanel_Window::_OnPanelShown() {
 
 void CardRemould_Window::_OnPanelShown() {
     if (!card.get()) card = sampleCard(6);
-    Shown->show(*card.get());
+    Shown->show(*card.get(), kOwn);
     for (size_t i = 0; i < kOwn; i++)
         for (auto& label : Shown->fact(i)->allBelow<Label>()) label->colour = {.55f, .6f, .74f, 1};
     Change->ask(AllItems::钻石, kPrice);
@@ -182,7 +182,7 @@ void CardRemould_Window::BtnOfChange() {
     auto changed = card.get();
     Action<> draw(this, [changed] { cards()->ChangeCardAttribute(*changed); });
     if (!ItemsManager::Instances()->UseItem(AllItems::钻石, kPrice, draw, {}, QPayReason::购买物品, 0, 1)) return;
-    Shown->show(*changed);
+    Shown->show(*changed, kOwn);
     for (size_t i = kOwn; i < changed->Attribute.size(); i++) celebrateGrowth(Shown->fact(i));
     FightTeam::Instance()->ShowPower();
 }

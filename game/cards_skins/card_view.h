@@ -8,7 +8,8 @@ struct CardData;
 
 class CardView : public Component {
 public:
-    void show(const CardData& card);
+    // What was drawn for a card can be what it has already: one line says all of it, but for the first `apart`.
+    void show(const CardData& card, size_t apart = 0);
     ObjectRef fact(size_t index) const { return Facts.at(index); }
     ObjectRef picture() const;
     DESCRIBED
