@@ -28,6 +28,7 @@ const std::map<std::string, Move> kMoves = {
     {"draw", {"身前的敌人", 1, 1.05}},
     {"reel", {"身前一条直线上的敌人", 1, 1.1}},
     {"sleeves", {"身前一条直线上的敌人", 1, 1.1}},
+    {"haul", {"身前一条直线上的敌人", 1, 1.1}},
     {"combo", {"身前的敌人", 4, 1.15}},
     {"stab", {"身前一条直线上的敌人", 1, 1.1}},
     {"mow", {"一路上的敌人", 3}},
@@ -42,6 +43,7 @@ const std::map<std::string, Move> kMoves = {
     {"charges", {"冲过的敌人", 4, 1.1, kFlies, "接连冲刺4次"}},
     {"sidle", {"碰到的敌人", 2, 1, kFlies, "横着冲过去，再横着冲回来"}},
     {"blink", {"目标和它身边的敌人", 2, 1.1}},
+    {"surface", {"冒出来的地方周围的敌人", 1, 1.05}},
     {"shadows", {"目标和它身边的敌人", 6, 1.1}},
     {"star", {"穿过的敌人", 4, 1.15, kFlies, "从三面穿过敌阵，最后补上一击"}},
     {"boulder", {"碰到的敌人", 2, 1, kFlies, "滚出去，方向由你"}},
@@ -188,7 +190,7 @@ void finishActive(Row& row, int place, const Row& hero, Tables& others) {
         if (name == "doubles") text += std::string(move.often) + "，每次出手造成本人{HurtRate}%的伤害";
         else if (move.often) text += std::string(move.often) + "，每次对" + move.whom + "造成" + much;
         else text += std::string("对") + move.whom + (hits > 1 ? "攻击{HurtNum}次，每次" : "") + "造成" + much;
-        if (name == "reel" || name == "sleeves") text += "，并把它们拉到面前";
+        if (name == "reel" || name == "sleeves" || name == "haul") text += "，并把它们拉到面前";
     } else if (name == "treats" || name == "spring") {
         row.set("SkillType", 1);
         row.set("HurtRate", 0);
@@ -303,13 +305,14 @@ const Formula states("Buffer", [](Table& table, Tables&) {
 
 // Moves that do the same in other ways share a sign; all others have one of their own name.
 const std::map<std::string, std::string> kSharedSigns = {
-    {"reel", "pull"},        {"grab", "pull"},    {"sidle", "dash"},    {"ensemble", "clone"},   {"statues", "stone"},
-    {"glare", "eye"},        {"pinch", "slash"},  {"whirl", "spin"},    {"hunt", "ricochet"},    {"star", "charges"},
-    {"ram", "dash"},         {"circle", "orbit"}, {"salvo", "volley"},  {"satellites", "orbit"}, {"bolts", "lightning"},
-    {"shadows", "clone"},    {"ring", "clone"},   {"twins", "clone"},   {"echo", "clone"},       {"doubles", "clone"},
-    {"decoys", "clone"},     {"statue", "stone"}, {"swords", "blades"}, {"tower", "turret"},     {"missiles", "rocket"},
-    {"change", "transform"}, {"winds", "clock"},  {"mow", "slash"},     {"hat", "return"},       {"sleeves", "pull"},
-    {"harvest", "orbit"},    {"steam", "beam"},   {"train", "dash"},    {"vent", "quake"},       {"coals", "roller"}};
+    {"reel", "pull"},        {"haul", "pull"},       {"surface", "leap"},     {"grab", "pull"},    {"sidle", "dash"},
+    {"ensemble", "clone"},   {"statues", "stone"},   {"glare", "eye"},        {"pinch", "slash"},  {"whirl", "spin"},
+    {"hunt", "ricochet"},    {"star", "charges"},    {"ram", "dash"},         {"circle", "orbit"}, {"salvo", "volley"},
+    {"satellites", "orbit"}, {"bolts", "lightning"}, {"shadows", "clone"},    {"ring", "clone"},   {"twins", "clone"},
+    {"echo", "clone"},       {"doubles", "clone"},   {"decoys", "clone"},     {"statue", "stone"}, {"swords", "blades"},
+    {"tower", "turret"},     {"missiles", "rocket"}, {"change", "transform"}, {"winds", "clock"},  {"mow", "slash"},
+    {"hat", "return"},       {"sleeves", "pull"},    {"harvest", "orbit"},    {"steam", "beam"},   {"train", "dash"},
+    {"vent", "quake"},       {"coals", "roller"}};
 
 // A skill shows what it does: how it moves; what it brings, if it is a shout or a cheer or if the hero has such a move
 // already; the number or the moment of a passive one. `shown` are the hero's other signs.
