@@ -259,12 +259,13 @@ void Enemy::showBlood(bool isshow) {
     bloodUI->set(std::max(0.f, r.CurHp / r.HP));
 }
 
+static const char* const kCrown = "BossBoold";
 // A crown, how much is left until he is stopped, or the rule that spares who keeps it.
 std::string Enemy::tagNow() {
     if (stopsAfter > 0) return "StopBar";
     const bool isStriking = state == EnemyStateType::Skill && !damagePoints.empty();
     const Spares rule = isStriking ? skill().spares : Spares::Nobody;
-    return rule == Spares::Nobody ? "BossBoold" : enumName(rule);
+    return rule == Spares::Nobody ? kCrown : enumName(rule);
 }
 void Enemy::showBossTag(bool isshow) {
     const std::string name = !isshow || !isFieldSeen() || !overHeads() ? "" : tagNow();
@@ -273,8 +274,10 @@ void Enemy::showBossTag(bool isshow) {
         bossTag =
             name.empty() ? ObjectRef() : ResourcePool::Instance()->Spawn(name, {}, {}, PoolType::Normal, overHeads());
         if (!bossTag) return;
-        bossTag->get<Follow>()->target = head;
-        bossTag->get<Follow>()->settle();
+        auto follower = bossTag->get<Follow>();
+        follower->target = head;
+        if (name != kCrown) follower->within = Object::find("RoomForWords");
+        follower->settle();
     }
     if (bossTag && stopsAfter > 0) bossTag->get<Slider>()->set(float(stopsAfter) / float(skill().stopsAfter));
 }
