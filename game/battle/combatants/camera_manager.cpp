@@ -55,6 +55,23 @@ void CameraManager::endShow() {
 
 static constexpr float kAlmostStill = .05f;  // how time goes while a blow lands
 
+std::vector<Ref<RoleBase>> CameraManager::toBeSeen() const {
+    constexpr float kBesideHim = 18;
+    std::vector<Ref<RoleBase>> seen;
+    if (GameManager::Instance()->gamestate != GameState::GameRun) {
+        if (fallen && fallen->object()->active()) seen.push_back(fallen);
+        return seen;
+    }
+    const Ref<Player> hero = *PlayerManager::curPlayer;
+    if (!hero) return seen;
+    seen.push_back(hero);
+    for (auto& foe : LevelManger::Instance()->LevelEnemys)
+        if (foe && foe->isBoss() && !foe->isDead && foe->object()->active() &&
+            distance(hero->place(), foe->place()) < kBesideHim)
+            seen.push_back(foe);
+    return seen;
+}
+
 void CameraManager::onLateFrame() {
     if (heldUntil && Clock::real() >= heldUntil) {
         heldUntil = 0;
@@ -64,9 +81,7 @@ void CameraManager::onLateFrame() {
     auto hero = *PlayerManager::curPlayer;
     watchOpponents();
     if (state == GameState::Loading || state == GameState::Pause) return;
-    Ref<RoleBase> shown = fallen && fallen->object()->active() ? fallen : Ref<RoleBase>();
-    if (state == GameState::GameRun) shown = hero;
-    clearView.watch(MainCamera->object()->worldPosition(), shown);
+    clearView.watch(MainCamera->object()->worldPosition(), toBeSeen());
     if (hero && CameraAnima && CameraAnima->enabled() &&
         (hero->stateType != PlayerStateType::Show || CameraAnima->normalizedTime() > 1))
         endShow();

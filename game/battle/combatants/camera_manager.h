@@ -43,6 +43,8 @@ public:
     Vec2 wayOf(Vec2 stick) const;  // over the ground
     void lookBelow();              // closer at the hero, who moves up: a page covers the lower half
 
+    void seeThrough(const Object& thing) { clearView.add(thing); }
+
     void onEnabled() override;
     void onStarted() override;
     void onLateFrame() override;
@@ -65,6 +67,7 @@ private:
     Vec3 aside;      // from the hero to what it looks at
     Vec3 asideSpeed;
     ClearView clearView;
+    std::vector<Ref<RoleBase>> toBeSeen() const;
     Ref<RoleBase> fallen;
     void lookAhead(const class Player& hero);
     Vec3 swing, swingSpeed;  // degrees

@@ -63,30 +63,39 @@ void ClearView::gather(const Object& scene) {
         if (!seen->object()->above<RoleBase>()) things.push_back({.seen = seen});
 }
 
+void ClearView::add(const Object& thing) {
+    for (auto& seen : thing.allBelow<Visible>(Hidden::With))
+        if (std::ranges::none_of(things, [&](const Thing& one) { return one.seen == seen; }))
+            things.push_back({.seen = seen, .isFixed = false});
+}
+
 // What has to be seen of him: knees and head, and both sides of who is large
-static std::vector<Vec3> partsOf(const RoleBase& who, Vec3 eye) {
+static void addParts(std::vector<Vec3>& parts, const RoleBase& who, Vec3 eye) {
     constexpr float kKnees = 1, kHead = 3.2f, kLarge = 1.5f;
     const Vec3 knees = who.place() + Vec3::up() * kKnees, head = who.place() + Vec3::up() * kHead;
     const float half = who.roleInfo->radius();
-    if (half < kLarge) return {knees, head};
+    parts.insert(parts.end(), {knees, head});
+    if (half < kLarge) return;
     const Vec3 side = cross(Vec3::up(), who.place() - eye).normalized() * half;
-    return {knees, head, head - side, head + side};
+    parts.insert(parts.end(), {head - side, head + side});
 }
 
 void ClearView::look(Thing& thing, Vec3 eye, const std::vector<Vec3>& parts) const {
     if (!thing.seen->object()->active()) return;
-    if (thing.room.empty()) thing.room = roomOf(*thing.seen);
+    if (thing.room.empty() || !thing.isFixed) thing.room = roomOf(*thing.seen);
     for (Vec3 part : parts)
         if (passes(thing.room, eye, part - eye) && isMet(*thing.seen, eye, part - eye))
             return void(thing.clearUntil = nextLook);
 }
 
-void ClearView::watch(Vec3 eye, const Ref<RoleBase>& who) {
+void ClearView::watch(Vec3 eye, const std::vector<Ref<RoleBase>>& seen) {
     constexpr float kPause = .1f, kClearest = .75f;
     const double now = Clock::real();
-    const bool looks = who && now >= nextLook;
+    const bool looks = !seen.empty() && now >= nextLook;
     if (looks) nextLook = now + kPause;
-    const std::vector<Vec3> parts = looks ? partsOf(*who, eye) : std::vector<Vec3>();
+    std::vector<Vec3> parts;
+    if (looks)
+        for (auto& who : seen) addParts(parts, *who, eye);
     std::erase_if(things, [](const Thing& thing) { return !thing.seen; });
     const float change = Clock::unscaledDelta() * 4;
     for (Thing& thing : things) {

@@ -5,6 +5,7 @@
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/core/template.h"
+#include "game/battle/combatants/camera_manager.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/hazards/danger.h"
@@ -113,6 +114,7 @@ void SummonManager::place(const SummonTs& track, size_t wave, ObjectRef pt) {
     const SummonWave& w = track.waves[wave];
     ObjectRef made = ResourcePool::Instance()->Spawn(track.prefab, pt->worldPosition(), pt->worldRotation());
     if (!made) return;
+    if (auto camera = CameraManager::getInstance()) camera->seeThrough(*made);
     if (auto summon = made->get<SummonBase>())
         summon->Init(track.damage * attack / 100, track.RoteSpeed, track.AddBuff, track.BuffLife, track.BuffTarget,
                      track.NonlivingHp * attack / 100);
