@@ -384,11 +384,12 @@ TEST_F(BossTest, WindsStrikePullAndLeaveTrails) {
 
 TEST_F(BossTest, ABombShowsWhereItWillBurst) {
     stand(15);
-    const Vec3 away = boss->place() + Vec3{0, 0, -25};
-    for (const char* name : {"Coal", "Roller"})
+    const Vec3 away = boss->place() + Vec3{0, 0, -15};
+    for (const char* name : {"Coal", "Roller", "Lob"})
         for (bool isInside : {true, false}) {
             hero->object()->setWorldPosition(away);
-            const ObjectRef bomb = ResourcePool::Instance()->Spawn(name, boss->place() + Vec3{5, 1, 0}, {});
+            const ObjectRef bomb =
+                ResourcePool::Instance()->Spawn(name, boss->place() + Vec3{5, 1, 0}, Quat::look({0, 0, -1}));
             bomb->get<ArcherBullet>()->BulletInit({.hurtType = HurtType::None, .damage = 100}, boss, {}, {}, {}, false);
             Ref<Warning> sign;
             forEach<Warning>([&](Warning& one) {

@@ -6,9 +6,11 @@
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/combatants/player_states.h"
 #include "game/battle/enemies/enemy_states.h"
+#include "game/battle/hazards/danger.h"
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/sides.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/play.h"
 
 DESCRIBE_TYPE(ArcherBullet,
               fields(speed, lane, isTrgBoom, boomdamage, boomradius, boomEffect, duration, sharkVec, sharkcout,
@@ -79,6 +81,12 @@ void ArcherBullet::explode(Vec3 at, bool onGround) {
         else hit(*foe);
     if (isHeros() && onGround)
         for (auto& thing : thingsWithin(at, boomradius)) hit(*thing);
+}
+
+ObjectRef ArcherBullet::announce(Vec3 burst, float seconds) const {
+    if (isHeros() || Play::now->isAgainstPlayers()) return {};
+    burst.y = groundHeight();
+    return Danger{.seconds = seconds, .reach = boomradius}.show(burst);
 }
 
 void ArcherBullet::shakeCamera(bool always) {

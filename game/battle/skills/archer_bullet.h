@@ -47,6 +47,7 @@ protected:
     bool isHeros() const;
     void hit(RoleBase& target);
     void explode(Vec3 at, bool onGround);
+    ObjectRef announce(Vec3 burst, float seconds) const;  // a foe's, so that heroes can leave; none for others
     void shakeCamera(bool always);
     void keepOn(RoleBase& struck);
     Ref<ArcherBullet> follow(const std::string& name, Vec3 at, Quat turn);

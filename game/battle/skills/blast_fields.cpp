@@ -2,12 +2,10 @@
 
 #include "engine/base/lists.h"
 #include "engine/base/random.h"
-#include "game/battle/hazards/danger.h"
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/sides.h"
 #include "game/battle/skills/skill_conditions.h"
 #include "game/flow/game_manager.h"
-#include "game/flow/play.h"
 #include "game/ui/effect_lifetime.h"
 
 DESCRIBE_TYPE(RandomBoom, fields(RamdonRange, damgaeR, randomtime, Count, RandomEffect))
@@ -49,11 +47,8 @@ void LoopBullet::onFrame() {
 // ---- Bombs --------------------------------------------------------------------------------------------------------
 
 void BombSkill::InitAct() {
-    if (isHeros() || Play::now->isAgainstPlayers()) return;
     const Vec3 from = object()->worldPosition(), way = object()->forward() * (speed * speed / (2 * dump));
-    Vec3 rests = freeWay(from, from + way);
-    rests.y = groundHeight();
-    sign = Danger{.seconds = get<autoDestroy>()->t, .reach = boomradius}.show(rests);
+    sign = announce(freeWay(from, from + way), get<autoDestroy>()->t);
 }
 void BombSkill::onEnabled() { curspeed = speed; }
 void BombSkill::onFrame() {

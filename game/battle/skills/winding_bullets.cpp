@@ -14,15 +14,16 @@ DESCRIBE_TYPE(RebackBullet, fields(frontTime, backSpeed))
 
 void Arc::step(Object& thing, float gravity) {
     float t = Clock::delta();
-    Vec3 way = dir.flat().normalized() * (star.x * t) + Vec3::up() * (star.y * t);
+    Vec3 way = dir.flat().normalized() * (star.x * t) + Vec3::up() * ((star.y - gravity * t / 2) * t);
     thing.translate(way);
     thing.setWorldRotation(Quat::look(way));
     star.y -= gravity * t;
 }
 void Arc::aim(Vec3 from, Vec3 at, float gravity) {
-    float height = std::max(0.f, from.y - at.y);
-    float flight = (star.y + std::sqrt(star.y * star.y + 2 * gravity * height)) / gravity;
-    star.x = (at - from).flat().length() / std::max(flight, .1f);
+    star.x = (at - from).flat().length() / std::max(secondsDown(from.y - at.y, gravity), .1f);
+}
+float Arc::secondsDown(float height, float gravity) const {
+    return (star.y + std::sqrt(star.y * star.y + 2 * gravity * std::max(0.f, height))) / gravity;
 }
 
 void GravityBullet::onEnabled() {
@@ -30,11 +31,20 @@ void GravityBullet::onEnabled() {
     arc = {speedArrow, object()->forward()};
 }
 void GravityBullet::InitAct() {
-    if (auto target = archer ? archer->opponent() : Ref<RoleBase>())
-        arc.aim(object()->worldPosition(), target->place(), gravity);
+    const Vec3 from = object()->worldPosition();
+    if (auto target = archer ? archer->opponent() : Ref<RoleBase>()) arc.aim(from, target->place(), gravity);
+    if (!isRadiusBoom) return;
+    const float seconds = arc.secondsDown(from.y - groundHeight(), gravity);
+    announce(from + arc.dir.flat().normalized() * (arc.star.x * seconds), seconds);
 }
 void GravityBullet::onFrame() {
-    if (object()->worldPosition().y > groundHeight()) return arc.step(*object(), gravity);
+    const Vec3 from = object()->worldPosition();
+    if (const float high = from.y - groundHeight(); high > 0) {
+        arc.step(*object(), gravity);
+        const Vec3 way = object()->worldPosition() - from;
+        if (way.y < -high) object()->setWorldPosition(from - way * (high / way.y));  // however long a frame takes
+        return;
+    }
     if (std::exchange(isBoom, true)) return;
     if (isRadiusBoom && archer) {
         explode(object()->worldPosition(), true);

@@ -9,6 +9,7 @@ struct Arc {
     // A frame of it. Nobody has to aim exactly: `aim` gives it the speed that ends at a place.
     void step(Object& thing, float gravity);
     void aim(Vec3 from, Vec3 at, float gravity);
+    float secondsDown(float height, float gravity) const;
 };
 
 // A shell: bursts where it comes down.
