@@ -38,8 +38,6 @@ void AudioManager::onCreated() {
     MusicControl = isOn(kMusic);
 }
 
-void AudioManager::onDestroyed() { (void)deviceSettings().open(""); }  // the game ends or begins anew
-
 // ---- Switches -----------------------------------------------------------------------------------------------------
 
 void AudioManager::SetSound(bool on) {

@@ -36,7 +36,6 @@ public:
 
     Ref<AudioSource> SpeakPlayer, ButtonPalyer, BGMusicPalyer, secondAudio;
     void onCreated() override;
-    void onDestroyed() override;
     DESCRIBED
 
 private:
