@@ -69,15 +69,12 @@ void ClearView::add(const Object& thing) {
             things.push_back({.seen = seen, .isFixed = false});
 }
 
-// What has to be seen of him: knees and head, and both sides of who is large
+// What has to be seen of him: head, knees, and both sides between them
 static void addParts(std::vector<Vec3>& parts, const RoleBase& who, Vec3 eye) {
-    constexpr float kKnees = 1, kHead = 3.2f, kLarge = 1.5f;
-    const Vec3 knees = who.place() + Vec3::up() * kKnees, head = who.place() + Vec3::up() * kHead;
-    const float half = who.roleInfo->radius();
-    parts.insert(parts.end(), {knees, head});
-    if (half < kLarge) return;
-    const Vec3 side = cross(Vec3::up(), who.place() - eye).normalized() * half;
-    parts.insert(parts.end(), {head - side, head + side});
+    constexpr float kKnees = 1, kChest = 2.1f, kHead = 3.2f, kLeast = .8f;
+    const Vec3 up = Vec3::up(), at = who.place();
+    const Vec3 side = cross(up, at - eye).normalized() * std::max(kLeast, who.roleInfo->radius());
+    parts.insert(parts.end(), {at + up * kHead, at + up * kKnees, at + up * kChest - side, at + up * kChest + side});
 }
 
 void ClearView::look(Thing& thing, Vec3 eye, const std::vector<Vec3>& parts) const {
