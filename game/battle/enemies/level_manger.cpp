@@ -149,7 +149,7 @@ bool LevelManger::filmsBosses() const {
 
 // The camera stands where the film begins, farther away from who is tall.
 static void placeFilm(Object& camera, Object& boss, Quat turn) {
-    constexpr float kFits = 7;
+    constexpr float kFits = 6.4f;  // below the dark band, with what he swings
     auto figure = boss.below<Figure>();
     float size = figure ? std::max(1.f, figure->height() / kFits) : 1;
     camera.setWorldPosition(boss.worldPosition());
