@@ -1,5 +1,7 @@
 #include "game/tasks/daily_modes.h"
 
+#include <numeric>
+
 #include "engine/base/text.h"
 #include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
@@ -37,8 +39,6 @@ DailyMode::DailyMode(PanelName screen, std::function<Tries()> tries, HubCheck re
     modes()[screen] = {std::move(tries), std::move(redDot)};
 }
 
-void DailyTask_Window::_OnPanelShown() { Modes->setRows(int(std::size(kShown)), {this, &DailyTask_Window::fill}); }
-
 static std::string whatOpens(PanelName mode) {
     const bool isHis = mode == PanelName::ZhengLuLevelSelect;
     return isHis && !RoleDataManager::Instance()->IsOwnRole(HeroId::峥麓) ? "拥有峥麓后开放" : whenItOpens(mode);
@@ -55,8 +55,16 @@ bool DailyTask_Window::CanShowRedpoint() {
            });
 }
 
+// What can be played stands first.
+void DailyTask_Window::_OnPanelShown() {
+    order.resize(std::size(kShown));
+    std::iota(order.begin(), order.end(), 0);
+    std::ranges::stable_partition(order, [](int mode) { return whatOpens(kShown[mode].screen).empty(); });
+    Modes->setRows(int(order.size()), {this, &DailyTask_Window::fill});
+}
+
 void DailyTask_Window::fill(int index, ObjectRef row) {
-    auto& [screen, icon, name, atAnyTime] = kShown[index];
+    auto& [screen, icon, name, atAnyTime] = kShown[order.at(size_t(index))];
     const std::string closed = whatOpens(screen);
     const DailyMode::Tries tries = closed.empty() ? modes()[screen].tries() : DailyMode::Tries();
     row->below("Icon")->get<Image>()->sprite = Lookups::GetSprite(std::string(icon));

@@ -22,4 +22,5 @@ private:
     void _OnPanelShown() override;
     void fill(int index, ObjectRef row);
     Ref<RecyclingList> Modes;
+    std::vector<int> order;
 };
