@@ -23,3 +23,11 @@ class FestivalSign : public LivePage {
     }
     DESCRIBE(FestivalSign)
 };
+
+// What hangs in the town as long as a festival lasts.
+class FestivalLights : public LivePage {
+    void refresh() override {
+        for (auto& line : object()->children()) line->setActive(FestivalActivity_CenterManager::HaveActivity());
+    }
+    DESCRIBE(FestivalLights)
+};
