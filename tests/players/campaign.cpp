@@ -61,7 +61,7 @@ struct Temper {
     int findsOneOf = 1;         // chance drops that he gets
     int defeatsBeforeCare = 0;  // after so many at a stage he begins to grow
     bool takesAll = true;       // also what is there for a press
-    bool fightsByHand = true;   // else his heroes fight by themselves
+    bool fightsByHand = true;   // else his heroes fight by themselves, and he pays for their second lives
 };
 const Temper kTempers[]{
     {"careful", {}, .9f, 1, 0},
@@ -335,7 +335,11 @@ FightEnd Campaign::fight(int stage, TOLLGATE_MODE mode) {
         if (!pressAway()) tap("WSweepPanel/StartFight");
         play.frames(10, .1f);
     }
-    const FightEnd end = fightToTheEnd(play, temper.fightsByHand);
+    const FightEnd end = fightToTheEnd(play, temper.fightsByHand, temper.fightsByHand);
+    if (end.seconds <= 0)
+        logError(fillIn("stage {0} didn't begin: {1} {2}", stage,
+                        enumName(UIManagerBase::Instances()->GetCurrentOpenPanel()),
+                        UIManagerBase::Instances()->JudgeHavePopUpWindow()));
     purse.countFight(end.isWon, end.seconds);
     usualSeconds = end.seconds;
     leaveFight(play);

@@ -3,6 +3,8 @@
 #include "engine/app/script.h"
 #include "game/battle/combatants/player.h"
 #include "game/battle/combatants/player_manager.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/level_manger.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/play.h"
 #include "game/stages/dialogue_system.h"
@@ -27,15 +29,37 @@ static float healthOfTeam() {
     return whole > 0 ? left / whole : 0;
 }
 
-FightEnd fightToTheEnd(PlayedGame& play, bool byHand) {
+// The defeat offers to stand up again for some diamonds. Whoever doesn't save them takes it once among lesser foes, and
+// before a boss whom he has hurt so much since he last stood up that two more lives will do.
+class SecondLives {
+public:
+    bool take(PlayedGame& play) {
+        float left = 0;
+        for (auto& foe : LevelManger::Instance()->LevelEnemys)
+            if (foe->isBoss()) left = std::max(left, foe->roleInfo->CurHp / foe->roleInfo->HP);
+        if (left > 0 ? (boss - left) * 2 < left : std::exchange(hasStoodUp, true)) return false;
+        if (left > 0) boss = left;
+        if (!tap("NormalFailPanel/Revive")) return false;
+        play.frames(3, .1f);
+        if (tap("GameWindow/Frame/Row/Right")) play.frames(3, .1f);  // he is given some when he has too few, once
+        return !findShown("NormalFailPanel");
+    }
+
+private:
+    float boss = 1;  // what was left of him
+    bool hasStoodUp = false;
+};
+
+FightEnd fightToTheEnd(PlayedGame& play, bool byHand, bool saves) {
     constexpr float kFrame = 1 / 30.f;
     constexpr int kMostFrames = 20000, kPatience = 900;  // it may not have begun at all
     FightEnd end;
     CarefulHand hand;
+    SecondLives more;
     for (int i = 0; i < kMostFrames && (end.seconds > 0 || i < kPatience); i++) {
         play.frames(1, kFrame);
         end.isWon = findShown("SuccessPanel") || findShown("PoliceSuccessPanel");
-        if (end.isWon || findShown("NormalFailPanel")) break;
+        if (end.isWon || (findShown("NormalFailPanel") && (saves || !more.take(play)))) break;
         if (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->BtnOfNextDialoge();
         if (i % 15 == 0) pressAway();
         if (byHand && i % 15 == 0 && GameManager::Instance()->gamestate == GameState::Pause)

@@ -15,7 +15,7 @@ int playRematch() {
     if (!play.beginInTown()) return 1;
     const int stage = rematch.integer(1);
     Levels::Instance()->enter({.stage = stage, .team = FightTeam::Instance()->ToPlayRole});
-    const FightEnd end = fightToTheEnd(play, !byThemselves);
+    const FightEnd end = fightToTheEnd(play, !byThemselves, !byThemselves);
     std::printf("stage %d %s health %.0f seconds %.0f\n", stage, end.isWon ? "won" : "lost", end.health * 100,
                 end.seconds);
     return 0;

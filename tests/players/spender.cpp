@@ -460,12 +460,12 @@ void shopForSkins() {
         }
 }
 
-// For diamonds he gets fragments that fit any hero.
+// For diamonds he gets fragments that fit any hero. Some he keeps, to stand up again in a fight.
 void shop() {
-    constexpr int kFragments = 8;
+    constexpr int kFragments = 8, kKept = 90;
     if (!wantsFragments()) return;
     auto packs = AllValuePromotionManager::Instance();
-    while (held(AllItems::钻石) >= int(DataManager::Instance()->giftBoxData->at(kFragments)->Price) &&
+    while (held(AllItems::钻石) >= int(DataManager::Instance()->giftBoxData->at(kFragments)->Price) + kKept &&
            !packs->isSoldOutToday(kFragments) && !packs->Buy(kFragments).empty()) {}
 }
 
