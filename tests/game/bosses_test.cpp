@@ -221,15 +221,15 @@ TEST_F(BossTest, WhoKnowsTheRuleStaysInTheSign) {
         bool looks;
         PlayerStateType does;
         bool isSpared;
-        std::string rule;
+        HeadTag rule;
     };
     int stage = 0;
-    for (auto& c : std::vector<Case>{{24, kGreat, true, stands, false, "LookAway"},
-                                     {24, kGreat, false, strikes, true, "LookAway"},
-                                     {42, kSecond, true, stands, true, "StandStill"},
-                                     {42, kSecond, false, walks, false, "StandStill"},
-                                     {42, kSecond, true, strikes, false, "StandStill"}}) {
-        SCOPED_TRACE(c.rule + " " + enumName(c.does));
+    for (auto& c : std::vector<Case>{{24, kGreat, true, stands, false, HeadTag::LookAway},
+                                     {24, kGreat, false, strikes, true, HeadTag::LookAway},
+                                     {42, kSecond, true, stands, true, HeadTag::StandStill},
+                                     {42, kSecond, false, walks, false, HeadTag::StandStill},
+                                     {42, kSecond, true, strikes, false, HeadTag::StandStill}}) {
+        SCOPED_TRACE(enumName(c.rule) + " " + enumName(c.does));
         if (std::exchange(stage, c.stage) != c.stage) {
             if (boss) {
                 Levels::Instance()->ExitLevel(true);
@@ -249,7 +249,7 @@ TEST_F(BossTest, WhoKnowsTheRuleStaysInTheSign) {
         boss->enter(EnemySkill::Instance());
         EXPECT_EQ(boss->tagNow(), c.rule);
         EXPECT_EQ(lost([&] { waitFor([&] { return boss->damagePoints.empty(); }, 5); }) <= 0, c.isSpared);
-        EXPECT_EQ(boss->tagNow(), "BossBoold");
+        EXPECT_EQ(boss->tagNow(), HeadTag::BossBoold);
         waitFor([&] { return boss->state != EnemyStateType::Skill; }, 5);
     }
 }

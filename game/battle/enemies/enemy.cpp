@@ -259,24 +259,27 @@ void Enemy::showBlood(bool isshow) {
     bloodUI->set(std::max(0.f, r.CurHp / r.HP));
 }
 
-static const char* const kCrown = "BossBoold";
-// A crown, how much is left until he is stopped, or the rule that spares who keeps it.
-std::string Enemy::tagNow() {
-    if (stopsAfter > 0) return "StopBar";
+HeadTag Enemy::tagNow() {
+    if (stopsAfter > 0) return HeadTag::StopBar;
     const bool isStriking = state == EnemyStateType::Skill && !damagePoints.empty();
-    const Spares rule = isStriking ? skill().spares : Spares::Nobody;
-    return rule == Spares::Nobody ? kCrown : enumName(rule);
+    switch (isStriking ? skill().spares : Spares::Nobody) {
+        case Spares::LookAway: return HeadTag::LookAway;
+        case Spares::StandStill: return HeadTag::StandStill;
+        case Spares::Nobody: break;
+    }
+    return HeadTag::BossBoold;
 }
 void Enemy::showBossTag(bool isshow) {
-    const std::string name = !isshow || !isFieldSeen() || !overHeads() ? "" : tagNow();
-    if (std::exchange(tagName, name) != name) {
+    const HeadTag tag = !isshow || !isFieldSeen() || !overHeads() ? HeadTag::None : tagNow();
+    if (std::exchange(shownTag, tag) != tag) {
         if (bossTag) bossTag->hide();
-        bossTag =
-            name.empty() ? ObjectRef() : ResourcePool::Instance()->Spawn(name, {}, {}, PoolType::Normal, overHeads());
+        bossTag = {};
+        if (tag != HeadTag::None)
+            bossTag = ResourcePool::Instance()->Spawn(enumName(tag), {}, {}, PoolType::Normal, overHeads());
         if (!bossTag) return;
         auto follower = bossTag->get<Follow>();
         follower->target = head;
-        if (name != kCrown) follower->within = Object::find("RoomForWords");
+        if (tag != HeadTag::BossBoold) follower->within = Object::find("RoomForWords");
         follower->settle();
     }
     if (bossTag && stopsAfter > 0) bossTag->get<Slider>()->set(float(stopsAfter) / float(skill().stopsAfter));

@@ -12,6 +12,10 @@ class Player;
 ENUM(EnemyStateType, Idle, NormalAttack, Run, Walk, BackState, Hurt, JumpBoard, Skill, Controlled, Dead, Dizzy, Frozen,
      Show, Patrol, StandSkill)
 
+// What is over a boss's head, by the names of the templates: a crown, how much is left until he is stopped, or the rule
+// that spares who keeps it.
+ENUM(HeadTag, None, BossBoold, StopBar, LookAway, StandStill)
+
 class Enemy : public RoleBase {
 public:
     EnemyStateType state = EnemyStateType::Idle;
@@ -72,7 +76,7 @@ public:
     void flash();
     void showBlood(bool isshow);
     void showBossTag(bool isshow);
-    std::string tagNow();  // over his head: the name of a template
+    HeadTag tagNow();
     void DeadBlade();
     float showbloodtimne = -1;  // seconds
 
@@ -102,6 +106,6 @@ private:
     void growWithDamage(bool isLight);
     Ref<Slider> bloodUI;
     ObjectRef bossTag, bossGuanghuan;
-    std::string tagName;
+    HeadTag shownTag = HeadTag::None;
     std::optional<RoleStats> authored;  // before the first set-up
 };

@@ -124,8 +124,8 @@ struct SkillAnimation : Timeline {
     DESCRIBED
 };
 
-// Whom a foe's skill spares although he stands in its sign: games with a rule. The rule is over the caller's head
-// meanwhile, in the template of the same name.
+// Whom a foe's skill spares although he stands in its sign: games with a rule, which is over the caller's head
+// meanwhile (HeadTag).
 ENUM(Spares, Nobody, LookAway, StandStill)
 
 struct Skill : Timeline {
