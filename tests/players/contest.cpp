@@ -127,9 +127,13 @@ int playContest() {
         Fighter& one = all.emplace_back();
         one.name = hero->RoleName;
         for (auto& stage : split(contest.text(), ",")) {
+            constexpr int kTries = 3;  // a contest beside this one may have logged in as him
             Fight fight;
-            do fight = fightAlone(play, *hero, readInt(stage, 20), one.spent);
-            while (fight.seconds == 0 && play.getReady());  // a contest beside this one had logged in as him
+            for (int tries = 0; fight.seconds == 0; tries++) {
+                if (tries == kTries || (tries && !play.getReady()))
+                    return std::printf("%s can't begin to fight in stage %s\n", one.name.c_str(), stage.c_str()), 1;
+                fight = fightAlone(play, *hero, readInt(stage, 20), one.spent);
+            }
             one.fights.push_back(fight);
             one.won += fight.isWon;
         }
