@@ -307,7 +307,7 @@ Library& library() {
         std::sort(files.begin(), files.end());
         Library found;
         readFiles(found, files);
-        for (auto& mistake : found.mistakes) logError(mistake);
+        for (auto& mistake : std::exchange(found.mistakes, {})) logError(mistake);
         return found;
     }());
     return all;
