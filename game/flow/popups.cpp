@@ -68,15 +68,15 @@ static void showActivity(int place, const std::string& name) {
 }
 
 void Popups::IsOpenActivityWindow(int pageId) {
-    if (Device::isEditor()) return;
+    if (Device::isEditor() || contains(*yetOpenPageId, pageId)) return;
     GetAvtivityData();
-    auto& seen = yetOpenPageId.get();
-    if (contains(seen, pageId)) return;
+    const auto seen = activitiesSeen();
     for (auto& rule : *openDataList) {
+        if (rule[0] != pageId || !holds(rule[1], rule[2])) continue;
         const int place = rule[3];
         const std::string name = textOf(pageId) + "_" + ActivitySystem::HaveActivity()->at(size_t(place)).id;
-        if (rule[0] != pageId || !holds(rule[1], rule[2]) || contains(activitiesSeen(), name)) continue;
-        seen.push_back(pageId);
+        if (contains(seen, name)) continue;
+        yetOpenPageId->push_back(pageId);
         return TipsWindow::whenIdle(UIManagerBase::Instances()->GetCurrentOpenPanel(),
                                     Action<>([=] { showActivity(place, name); }));
     }

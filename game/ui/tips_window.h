@@ -69,6 +69,7 @@ private:
         Action<> open;
     };
     std::vector<Unasked> unasked;
+    ObjectRef toldOn;  // the page on which one has opened, until the player leaves it
     double lastPress = -1;
     bool isIdle() const;
     void openNext();

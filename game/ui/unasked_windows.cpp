@@ -27,11 +27,9 @@ void TipsWindow::whenIdle(PanelName page, Action<> open) {
     Instance()->openNext();
 }
 
-static Global<ObjectRef> toldOn;  // the page on which one has opened, until the player leaves it
-
 void TipsWindow::openNext() {
-    if (*toldOn && !toldOn.get()->shown()) toldOn = ObjectRef();
-    if (unasked.empty() || *toldOn || !isIdle()) return;
+    if (toldOn && !toldOn->shown()) toldOn = {};
+    if (unasked.empty() || toldOn || !isIdle()) return;
     auto ui = UIManagerBase::Instances();
     const PanelName page = ui->GetCurrentOpenPanel();
     auto next = std::ranges::find_if(unasked, [&](auto& one) {
