@@ -35,6 +35,7 @@ DESCRIBE_TYPE(YingcheFinalGiftPanel, fields(purchaseBtn, yetBuyBtn, Stage), call
 // Which of the packs were had: "1,0,1"
 static constexpr const char* kBrothersHad = "jhcjgift";
 static constexpr std::array kBrothersTurns{"chengjun", "jinghuan", "brothers"};
+static constexpr const char *kMemberTurn = "member", *kLastFormTurn = "lastform";
 
 static std::array<bool, 3> brothersHad() {
     std::array<bool, 3> had{};
@@ -115,7 +116,7 @@ void JingHuanChengjunGiftWindow::BtnOfExit() {
 
 static constexpr const char *kLegendMember = "silmbgd", *kMemberGotSupplies = "silmtg", *kEverMember = "fblg";
 
-bool IOSLegendMemberGift::isOffered() { return hasSupplies() || (!isBought() && PackTurns::isOpen("member")); }
+bool IOSLegendMemberGift::isOffered() { return hasSupplies() || (!isBought() && PackTurns::isOpen(kMemberTurn)); }
 bool IOSLegendMemberGift::isBought() { return MPlayerPrefs::HasKey(kLegendMember); }
 void IOSLegendMemberGift::SaveBuy() {
     SettingsStore::Group together(settings());
@@ -140,7 +141,7 @@ void IOSLegendMemberGift::refresh() {
 }
 
 void IOSLegendMemberGift::BtnOfBuy() {
-    if (isBought() || !PackTurns::isOpen("member")) return;
+    if (isBought() || !PackTurns::isOpen(kMemberTurn)) return;
     const auto given = GoodsGrants::AddAllData(AllItems::会员礼包, 1);
     refresh();
     LivePage::refreshAll();
@@ -178,17 +179,17 @@ void YingcheFinalGiftPanel::giveLastForm() {
 }
 
 bool YingcheFinalGiftPanel::isWanted() {
-    return RoleDataManager::Instance()->IsOwnRole(HeroId::瑛澈) && !isLastFormHad() && PackTurns::isOpen("lastform");
+    return RoleDataManager::Instance()->IsOwnRole(HeroId::瑛澈) && !isLastFormHad() && PackTurns::isOpen(kLastFormTurn);
 }
 
 void YingcheFinalGiftPanel::_OnPanelShown() {
     Stage->present(*inLastForm());
-    purchaseBtn->setActive(!isLastFormHad() && PackTurns::isOpen("lastform"));
+    purchaseBtn->setActive(!isLastFormHad() && PackTurns::isOpen(kLastFormTurn));
     yetBuyBtn->setActive(isLastFormHad());
 }
 
 void YingcheFinalGiftPanel::BtnOfPurchaseGift() {
-    if (isLastFormHad() || !PackTurns::isOpen("lastform")) return;
+    if (isLastFormHad() || !PackTurns::isOpen(kLastFormTurn)) return;
     if (!RoleDataManager::Instance()->IsOwnRole(HeroId::瑛澈)) return sayTip("请先解锁瑛澈原始");
     GoodsGrants::AddAllData(AllItems::瑛澈终极礼包, 1);
     GetHeroWindowManager::Welcome(inLastForm(), CurrentPanelName);

@@ -33,7 +33,7 @@ static const HubOffer newcomersOffer(1, PanelName::NewGift_Window);
 static const HubOffer rebates(8, PanelName::ActivityChargeRebate_Window, ChargeRebateWindow::isAnythingWaiting);
 static const HubOffer packsOfToday(9, PanelName::ActivityDayGift_Window, SmallChargingManager::CanShowRedPoint, 1);
 
-// Twice the diamonds, for as long as the sign says
+// Twice the diamonds, for some days
 static const HubSign doublesRun("DoubleDiamonds", [] {
     return GiftRecord::haveOffersBegun() && GiftCenterWindow::CheckButtonActive(GIFT_ENUM::买一送一);
 });
