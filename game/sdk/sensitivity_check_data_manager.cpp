@@ -4,6 +4,7 @@
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "game/core/mdebug.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/main_panel.h"
@@ -84,7 +85,8 @@ void SensitivityCheckDataManager::Acknowledge(const OpenRequest& name, Action<bo
 
 static void tellVerdict(const char* title, const char* verdict, const std::string& name) {
     const std::string text = fillIn(verdict, name);
-    TipsWindow::whenIdle({}, Action<>([=] { TipsWindow::Instance()->CreatNameUpdatewindow(title, text); }));
+    TipsWindow::whenIdle(PanelName::Null,
+                         Action<>([=] { TipsWindow::Instance()->CreatNameUpdatewindow(title, text); }));
 }
 static void giveBack(int diamonds) {
     if (diamonds) ItemsManager::Instances()->AddItems(AllItems::钻石, diamonds);

@@ -4,6 +4,7 @@
 #include "engine/screen/controls.h"
 #include "engine/screen/scroll.h"
 #include "game/core/data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/items/goods_grants.h"
 #include "game/shop_events/hero_packs.h"
 #include "game/shop_events/pack_data.h"

@@ -4,8 +4,8 @@
 
 class RoleBase;
 
-// What is heard at a moment of a fight: "hurt" when a hero is struck, "drained" when something eats at his life, "fall",
-// or the name of the effect that is shown.
+// What is heard at a moment of a fight: "hurt" when a hero is struck, "drained" when something eats at his life,
+// "fall", or the name of the effect that is shown.
 struct FightSound {
     std::string moment;
     Clip sound;
