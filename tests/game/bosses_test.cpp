@@ -254,6 +254,21 @@ TEST_F(BossTest, WhoKnowsTheRuleStaysInTheSign) {
     }
 }
 
+TEST_F(BossTest, WhatHidesHimTurnsClear) {
+    stand(6);
+    hero->object()->setWorldPosition(boss->place() - Vec3{0, 0, 8});
+    game.wait(2);
+    auto rig = CameraManager::getInstance();
+    const Vec3 eye = rig->MainCamera->object()->worldPosition();
+    const ObjectRef board = makeFromText("<Block scale='5 5 .2'/>");
+    rig->seeThrough(*board);
+    for (bool isInWay : {true, false}) {
+        board->setWorldPosition(isInWay ? mix(eye, boss->place() + Vec3::up() * 2, .7f) : eye + Vec3{0, 40, 0});
+        game.wait(1);
+        EXPECT_EQ(board->get<Visible>()->tint.a < 1, isInWay);
+    }
+}
+
 // ---- Summons ------------------------------------------------------------------------------------------------------
 
 TEST_F(BossTest, SummonsComeWhenTheirTrackSays) {
