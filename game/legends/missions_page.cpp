@@ -1,6 +1,7 @@
 // The developers' page on the mission chains: what they wait for, and a way to have it done.
 #include "engine/base/text.h"
 #include "game/core/developer_page.h"
+#include "game/core/panel_name.h"
 #include "game/legends/epic_mission_manager.h"
 #include "game/legends/jihan_legend_data_manager.h"
 #include "game/legends/legend_data.h"

@@ -5,6 +5,7 @@
 #include "engine/core/template.h"
 #include "game/core/data_manager.h"
 #include "game/core/developer_page.h"
+#include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/hero_stage.h"

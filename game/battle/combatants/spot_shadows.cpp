@@ -1,6 +1,7 @@
 #include "game/battle/combatants/spot_shadows.h"
 
 #include "engine/world/camera.h"
+#include "engine/world/nav_agent.h"
 #include "game/battle/skills/archer_bullet.h"
 
 DESCRIBE_TYPE(SpotShadows)
