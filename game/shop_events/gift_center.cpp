@@ -36,7 +36,8 @@ bool GiftCenterWindow::CheckButtonActive(GIFT_ENUM gift) {
 
 static bool hasPresent(GIFT_ENUM gift) {
     switch (gift) {
-        case GIFT_ENUM::月卡: return MonthCardManager::CanShowRedpoint();
+        case GIFT_ENUM::月卡:  // also one that waits to be begun is a present
+            return MonthCardManager::CanShowRedpoint() || MonthCardSystem::canBegin(0) || MonthCardSystem::canBegin(1);
         case GIFT_ENUM::成长礼包: return GrowthGift::isAnyLeft();
         case GIFT_ENUM::充值好礼: return DayChargingManager::CanShowRedpoint();
         case GIFT_ENUM::礼包136: return SmallChargingManager::CanShowRedPoint();

@@ -37,8 +37,11 @@ static std::string turnOf(int card) { return "card" + textOf(card); }
 int MonthCardSystem::missing(int card) {
     return CalculateCardReminingTime(card) > 0 ? 0 : PackTurns::missing(turnOf(card));
 }
+bool MonthCardSystem::canBegin(int card) {
+    return CalculateCardReminingTime(card) <= 0 && PackTurns::isOpen(turnOf(card));
+}
 bool MonthCardSystem::BuyMonthCard(int card) {
-    if (!isTimeKnown() || CalculateCardReminingTime(card) > 0 || !PackTurns::isOpen(turnOf(card))) return false;
+    if (!isTimeKnown() || !canBegin(card)) return false;
     GoodsGrants::SetGetWindowUI(GoodsGrants::AddAllData(card ? AllItems::碎片月卡 : AllItems::钻石月卡, 1));
     return true;
 }

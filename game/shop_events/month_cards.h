@@ -12,7 +12,8 @@ struct MonthCardSystem {
     static bool canGet(int card);
     static bool HaveDebrisMonthCrad() { return CalculateCardReminingTime(1) > 0; }
     static int missing(int card);        // points of honour that it still waits for; 0: it runs, or can begin
-    static bool BuyMonthCard(int card);  // begins it, unless it runs
+    static bool canBegin(int card);
+    static bool BuyMonthCard(int card);  // begins it, if that can be
     static bool GetMonthCard(int card, const Shared<HeroData>& whose = {});
 };
 
