@@ -82,7 +82,7 @@ void Follow::settle() {
     object()->setWorldPosition({at.x, at.y, object()->worldPosition().z});
 }
 Vec2 Follow::keptWithin(Vec2 at) {
-    constexpr float kFading = 50;
+    constexpr float kFading = 16;  // or many a place would have a ghost of it
     Box2 room = within->worldBox();
     float outside = std::max(room.low.x - at.x, at.x - room.high.x);
     object()->getOrAdd<Group>()->alpha = at.y == kBehind ? 0 : 1 - clamp01(outside / kFading);
