@@ -11,6 +11,7 @@
 #include "game/items/items_manager.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/cells.h"
+#include "game/ui/next_step.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
@@ -18,7 +19,8 @@
 Global<std::vector<int>> FuDaiPreviewWindow::iconId;
 
 DESCRIBE_TYPE(PrizeTest, fields(PrizeID, PrizeNum, PrizeRate, LuckyRate))
-DESCRIBE_TYPE(KeyBoxPage, fields(prizes, awardsID, openingName, Present, CutNumTxt, LuckyText, Awards),
+DESCRIBE_TYPE(KeyBoxPage,
+              fields(prizes, awardsID, openingName, Present, OpenOne, OpenTen, CutNumTxt, LuckyText, Awards),
               calls(ButtonOfLottery, BuyButton, ShowRewardsWindowButton))
 DESCRIBE_TYPE(FestivalActivity_OpenBox)
 DESCRIBE_TYPE(FuPackageActivity, fields(CurStatus))
@@ -35,7 +37,10 @@ void KeyBoxPage::onEnabled() {
 }
 
 void KeyBoxPage::refresh() {
-    CutNumTxt->text = textOf(ItemsManager::Instances()->GetItems(key()));
+    const int keys = ItemsManager::Instances()->GetItems(key());
+    CutNumTxt->text = textOf(keys);
+    markNext(OpenOne, keys >= 1 && keys < 10);
+    markNext(OpenTen, keys >= 10);
     const int left = std::max(0, kLuckyOnes - tenTimes());
     LuckyText->text = left ? fillIn("接下来{0}次特别幸运", left) : "";
 }

@@ -36,7 +36,7 @@ private:
     void refresh() override;
     GoodsInfo LotteryRateControl();
     void show();
-    ObjectRef Present;
+    ObjectRef Present, OpenOne, OpenTen;
     Ref<Label> CutNumTxt, LuckyText;
     std::vector<Ref<Tile>> Awards;
     std::vector<GoodsInfo> goodsInfos;
