@@ -8,6 +8,7 @@
 #include "game/cards_skins/card_data.h"
 #include "game/core/panel_name.h"
 #include "game/core/save_datas.h"
+#include "game/flow/play.h"
 #include "game/flow/screen_parts.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/gear/equipment_data.h"
@@ -17,6 +18,7 @@
 #include "game/items/preview_window.h"
 #include "game/items/reward_window.h"
 #include "game/shop_events/rate_show_window.h"
+#include "game/shop_events/stage_offers.h"
 #include "game/stages/sweep_results_manager.h"
 #include "game/tasks/achievement_data.h"
 #include "game/ui/tips_window.h"
@@ -211,6 +213,20 @@ TEST_F(WindowsTest, WhatOpensByItselfDoesNotComeUnderTheFinger) {
     ui->OpenPanel(PanelName::MainPanel);
     game.wait(2);
     EXPECT_EQ(others, 1);
+}
+
+TEST_F(WindowsTest, WhoGoesOnQuicklyMeetsOneOfferAfterAll) {
+    Play won;
+    for (int stage : {3, 4}) {
+        won.stage = stage;
+        offerAfterWin(won);
+    }
+    game.wait(2);
+    EXPECT_TRUE(findShown("ZhengluGift_Window"));
+    ui->MyReturn();
+    ui->OpenPanel(PanelName::HerosPanel);
+    game.wait(2);
+    EXPECT_TRUE(ui->JudgeHavePopUpWindow().empty());
 }
 
 TEST_F(WindowsTest, TheTextThatWasTypedIsPassedOn) {
