@@ -152,7 +152,8 @@ Json serveWhileDiskFills(const std::function<Json()>& work) {
         return serveOnce(work);
     } catch (const std::system_error& problem) {
         const bool isFull = problem.code() == std::errc::no_space_on_device;
-        if (!isFull || before.uid || opened.isTemporary) throw;
+        const bool isPlaying = before.uid && login().session == before.session;  // else somebody logs in
+        if (!isFull || isPlaying || opened.isTemporary) throw;
         logError(std::string(problem.what()) + "; nobody is logged in yet, and all is kept in memory");
     }
     login() = before;

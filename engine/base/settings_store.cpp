@@ -253,6 +253,7 @@ bool SettingsStore::reload() {
 bool SettingsStore::open(const std::string& file) {
     if (openGroups) throw std::logic_error("a settings file can't be opened inside a group of changes");
     if (flush()) return load(file);
+    if (file == name && writeError()) return true;  // what the disk doesn't take is all here
     lastProblem = name + " can't be written";
     return false;
 }

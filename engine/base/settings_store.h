@@ -70,7 +70,8 @@ public:
 
     // Writes the present file out and goes on with another; a new one is empty, and "" keeps all in memory. If the
     // present file can't be written or the other can't be read, nothing changes, `problem` says why, and the result is
-    // false. A file that is damaged is no such failure: it is mended as far as it goes, and kept under another name.
+    // false. Who comes back to the present one goes on with it in any case. A file that is damaged is no such failure:
+    // it is mended as far as it goes, and kept under another name.
     [[nodiscard]] bool open(const std::string& file);
     const std::string& file() const { return name; }
     const std::string& problem() const { return lastProblem; }  // of the last opening

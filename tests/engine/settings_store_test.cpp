@@ -269,6 +269,8 @@ TEST(SettingsStore, GoesOnTryingWhenTheDiskRefuses) {
     EXPECT_FALSE(store.flush());
     EXPECT_EQ(store.writeError(), std::errc::is_a_directory);
     EXPECT_FALSE(store.open(folder / "b.xml"));  // would lose what isn't written
+    EXPECT_TRUE(store.open(folder / "a.xml"));
+    EXPECT_EQ(store.integer("a"), 2);
     EXPECT_NE(readFile(folder / "a.xml").find("value=\"1\""), std::string::npos);
     fs::remove(folder / "a.xml.new");
     EXPECT_TRUE(store.flush());

@@ -133,6 +133,11 @@ TEST_F(DamageTest, OnANearlyFullDiskGuestsPlay) {
                 });
                 EXPECT_EQ(ask("doInit", 1), "1");
                 restart([&] { fs::remove(filler); });
+                EXPECT_EQ(ask("doInit", 1), "1");
+                fillDisk(place);
+                fs::resize_file(filler, fs::file_size(filler) - left * 1024);
+                EXPECT_EQ(ask("doInit", 1), "1") << "once more";
+                restart([&] { fs::remove(filler); });
             }
         },
         1024);
