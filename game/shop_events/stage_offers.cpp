@@ -23,11 +23,12 @@ static bool isHad(PanelName window) {
 }
 
 // Of several the last is left: who goes on quickly doesn't meet one behind the other.
-static void openWhenIdle(PanelName page, Action<> offer) {
-    static Global<Action<>> waiting;
-    static const Action<> open([] { std::exchange(waiting.get(), {})(); });
-    waiting = offer;
-    TipsWindow::whenIdle(page, open);
+static void openWhenIdle(PanelName page, Action<> open) {
+    static Global<std::pair<PanelName, Action<>>> last;
+    last = std::pair(page, open);
+    TipsWindow::whenIdle(page, Action<>([page] {
+                             if (last->first == page) std::exchange(last.get().second, {})();
+                         }));
 }
 
 // Each offer that is left has its share of a hundred; the rest is for none.

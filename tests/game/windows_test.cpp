@@ -1,5 +1,6 @@
 #include "engine/app/script.h"
 #include "engine/base/log.h"
+#include "engine/base/random.h"
 #include "engine/screen/input.h"
 #include "engine/screen/paint.h"
 #include "engine/world/camera.h"
@@ -215,16 +216,16 @@ TEST_F(WindowsTest, WhatOpensByItselfDoesNotComeUnderTheFinger) {
     EXPECT_EQ(others, 1);
 }
 
-TEST_F(WindowsTest, WhoGoesOnQuicklyMeetsOneOfferAfterAll) {
+TEST_F(WindowsTest, WhoGoesOnQuicklyMeetsTheLastOfferAlone) {
+    Random::script({0});
+    JudgeOpenGift(4, 1);  // for that stage's page
     Play won;
-    for (int stage : {3, 4}) {
-        won.stage = stage;
-        offerAfterWin(won);
-    }
+    won.stage = 4;
+    offerAfterWin(won);
     game.wait(2);
     EXPECT_TRUE(findShown("ZhengluGift_Window"));
     ui->MyReturn();
-    ui->OpenPanel(PanelName::HerosPanel);
+    ui->OpenPanel(PanelName::WSweepPanel);
     game.wait(2);
     EXPECT_TRUE(ui->JudgeHavePopUpWindow().empty());
 }
