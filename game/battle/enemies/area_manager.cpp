@@ -31,7 +31,7 @@ static Routine leaveBroken() {
                                       DialogueSystem::breakOff();
                                       if (stake.ID) ItemsManager::Instances()->AddItems(stake.ID, stake.Num);
                                       TipsWindow::Instance()->CreatPopWindow(
-                                          "这一关的数据读不出来，所以没有开打，体力也没有花掉。", {}, {});
+                                          "这一关的数据读不出来，所以没有开打，什么也没有花掉。", {}, {});
                                   }));
 }
 
