@@ -11,6 +11,7 @@
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/vip_data.h"
+#include "game/shop_events/stage_offers.h"
 #include "game/stages/success_manager.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/tasks/achievement_data_manager.h"
@@ -201,4 +202,16 @@ TEST_F(PopupsTest, AfterSomeVictoriesSomethingIsOfferedWhereThePlayerGoes) {
     EXPECT_EQ(win(8), "MonthCardGift_Window");
     EXPECT_EQ(win(7), "OpenNewFunctions_Window") << "one on a visit";
     EXPECT_EQ(win(7), "TestSkinEnd_Window");
+
+    Play won;  // who goes on at once meets the last offer alone
+    for (int stage : {8, 7}) {
+        CurrentPlay::showSkinDiscount = stage == 7;
+        won.stage = stage;
+        offerAfterWin(won);
+    }
+    for (auto [page, offer] : {std::pair(HerosPanel, "TestSkinEnd_Window"), {TeamPanel, ""}}) {
+        ui()->OpenPanel(page);
+        game.wait(3);
+        EXPECT_EQ(takeWindow(), offer);
+    }
 }

@@ -1,6 +1,5 @@
 #include "engine/app/script.h"
 #include "engine/base/log.h"
-#include "engine/base/random.h"
 #include "engine/screen/input.h"
 #include "engine/screen/paint.h"
 #include "engine/world/camera.h"
@@ -9,7 +8,6 @@
 #include "game/cards_skins/card_data.h"
 #include "game/core/panel_name.h"
 #include "game/core/save_datas.h"
-#include "game/flow/play.h"
 #include "game/flow/screen_parts.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/gear/equipment_data.h"
@@ -19,7 +17,6 @@
 #include "game/items/preview_window.h"
 #include "game/items/reward_window.h"
 #include "game/shop_events/rate_show_window.h"
-#include "game/shop_events/stage_offers.h"
 #include "game/stages/sweep_results_manager.h"
 #include "game/tasks/achievement_data.h"
 #include "game/ui/tips_window.h"
@@ -214,20 +211,6 @@ TEST_F(WindowsTest, WhatOpensByItselfDoesNotComeUnderTheFinger) {
     ui->OpenPanel(PanelName::MainPanel);
     game.wait(2);
     EXPECT_EQ(others, 1);
-}
-
-TEST_F(WindowsTest, WhoGoesOnQuicklyMeetsTheLastOfferAlone) {
-    Random::script({0});
-    JudgeOpenGift(4, 1);  // for that stage's page
-    Play won;
-    won.stage = 4;
-    offerAfterWin(won);
-    game.wait(2);
-    EXPECT_TRUE(findShown("ZhengluGift_Window"));
-    ui->MyReturn();
-    ui->OpenPanel(PanelName::WSweepPanel);
-    game.wait(2);
-    EXPECT_TRUE(ui->JudgeHavePopUpWindow().empty());
 }
 
 TEST_F(WindowsTest, TheTextThatWasTypedIsPassedOn) {
