@@ -527,7 +527,7 @@ int Campaign::run() {
         static std::mutex lock;  // the log speaks from all threads
         std::lock_guard guard(lock);
         if (toldInFrame.size() < 200) toldInFrame += text.substr(0, 60) + "; ";
-        if (level == LogLevel::Error) errors[text.substr(0, 200)]++;
+        if (level == LogLevel::Error && !errors[text.substr(0, 200)]++) std::printf("error: %s\n", text.c_str());
     });
     if (!play.beginInTown()) return 1;
     FrameWatch watch(play, [this] { return std::exchange(toldInFrame, ""); });

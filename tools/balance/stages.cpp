@@ -174,7 +174,8 @@ public:
         for (int area = 1; area <= areas; ++area) {
             bool isLast = area == areas;
             int wave = 0,
-                waves = place ? std::max(1, (place > 3 || chapter > 0) + (isLast || chapter > 2)) : 1 + isLast;
+                waves = place ? std::max(1, (place > 3 || chapter > 0) + (isLast || (chapter > 2 && place > 1)))
+                              : 1 + isLast;
             if (map.text("Scene2") != "0") waves = 1;  // two scenes are long enough
             if (place == 1 && area == 1 && chapter < 4) welcome(name, ++wave, count + 2), ++waves;
             for (; wave < waves; ++wave) crowd(name, area, wave + 1, isLast && !endsWithBosses ? count + 1 : count);
@@ -185,9 +186,12 @@ public:
     }
 
 private:
-    // The first four chapters greet players with a crowd of one kind, which is new to them. Later there are enough.
+    // The first four chapters greet players with a crowd of one kind, which is new to them: it is large, not strong.
+    // Later there are enough.
     void welcome(const std::string& scene, int wave, int count) {
         add(scene, 1, wave, 0, parseInt(foes.at(0)), count, 0, 0);
+        Row& crowd = table.rows.back();
+        crowd.set("Level", std::max(1, int(crowd.integer("Level")) * 7 / 10));
     }
     // Half of a wave is one kind of foe, the rest another, who come a little later. The heavy ones come in ones and
     // twos, and there are fewer of those who are quick or shoot: heroes who fight by themselves don't get away from
