@@ -22,7 +22,7 @@ std::string storyDrops(int stage, bool isElite, Tables& others) {
     int level = isElite ? eliteLevelOf(stage) : levelOf(stage);
     int chip = level < 12 ? 4 : level < 26 ? 5 : level < 42 ? 6 : 7;
     std::string drops = isElite ? textOf(chip) + ":30,18:200,19:60" : textOf(chip) + ":150,18:150,19:80";
-    if (isElite) drops += ",4022:12,2032:" + textOf(500 + stage * 20);
+    if (isElite) drops += ",4022:12,2032:" + textOf(320 + stage * 12);
 
     // One piece of gear for each part of the body, better ones further on.
     int quality = std::min(4, 1 + chapterOf(stage) * 2 / 3 + isElite);
@@ -105,14 +105,16 @@ void finishMap(Row& row, Tables& others) {
     row.preset("Follow", isStory && stage < kStages ? id + 1 : 0);
 }
 
-// Guests of a stage are the heroes of the stages before it.
+// Guests of a stage are the heroes of the stages before it. At the end of a chapter one of them comes to every other
+// fight: who has lost there once may win the next time.
 void inviteGuests(Table& table) {
     const Row *before = nullptr, *earlier = nullptr;
     for (Row& row : table.rows) {
         if (row.integer("place") == 1 && !row.integer("chapter")) before = earlier = nullptr;
         if (before && earlier && row.integer("place")) {
             row.presetList("HeroId", std::vector{before->list("BossID")[0], earlier->list("BossID")[0]});
-            row.presetList("HeroProbability", std::vector{12, 8});
+            const bool isLast = row.integer("place") == kStagesOfChapter;
+            row.presetList("HeroProbability", isLast ? std::vector{30, 20} : std::vector{12, 8});
         }
         row.preset("HeroId", 5001);
         row.preset("HeroProbability", 0);
@@ -170,12 +172,11 @@ public:
 
     void scene(const std::string& name, int areas, bool endsWithBosses) {
         int chapter = map.integer("chapter"), place = map.integer("place");
-        int count = 3 + place / 5 + chapter / 3;
+        const bool hasMore = chapter > 2 && place > 1;  // from the fourth chapter on, but for its first steps
+        int count = 3 + place / 5 + hasMore;
         for (int area = 1; area <= areas; ++area) {
             bool isLast = area == areas;
-            int wave = 0,
-                waves = place ? std::max(1, (place > 3 || chapter > 0) + (isLast || (chapter > 2 && place > 1)))
-                              : 1 + isLast;
+            int wave = 0, waves = place ? std::max(1, (place > 3 || chapter > 0) + (isLast || hasMore)) : 1 + isLast;
             if (map.text("Scene2") != "0") waves = 1;  // two scenes are long enough
             if (place == 1 && area == 1 && chapter < 4) welcome(name, ++wave, count + 2), ++waves;
             for (; wave < waves; ++wave) crowd(name, area, wave + 1, isLast && !endsWithBosses ? count + 1 : count);
