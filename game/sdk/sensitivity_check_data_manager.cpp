@@ -55,6 +55,28 @@ int SensitivityCheckDataManager::CheckIsExamine(SensitivityCheckType type) const
 
 // ---- Verdicts -----------------------------------------------------------------------------------------------------
 
+// They wait for a quiet moment, and if the game ends before it, for the next start.
+static constexpr const char* kUntold = "untoldVerdicts";
+static std::vector<std::string> untold() { return splitNonEmpty(MPlayerPrefs::GetString(kUntold), ","); }
+static void tellWhenIdle() {
+    static const Action<> tell([] {
+        auto left = untold();
+        if (left.empty()) return;
+        const std::vector<std::string> parts = split(unescapeUrl(left[0]), "\n");
+        left.erase(left.begin());
+        MPlayerPrefs::SetString(kUntold, join(left, ","));
+        TipsWindow::Instance()->CreatNameUpdatewindow(parts.at(0), parts.at(1));
+        tellWhenIdle();
+    });
+    if (!untold().empty()) TipsWindow::whenIdle(PanelName::Null, tell);
+}
+static void tellVerdict(const char* title, const char* verdict, const std::string& name) {
+    auto all = untold();
+    all.push_back(escapeUrl(std::string(title) + "\n" + fillIn(verdict, name)));
+    MPlayerPrefs::SetString(kUntold, join(all, ","));
+    tellWhenIdle();
+}
+
 // What a name without a request of its own has cost: a guild's always does; a nickname was handed in by an earlier
 // version of the game, or it was given back already.
 static int priceOf(SensitivityCheckType type, const std::string& name) {
@@ -65,6 +87,7 @@ static int priceOf(SensitivityCheckType type, const std::string& name) {
 }
 
 void SensitivityCheckDataManager::DelateSensitivityCheck(SensitivityCheckType type) {
+    tellWhenIdle();
     auto* found = GetSensitivityCheckResultItem(type);
     if (!found || found->is_sensitivity == 审核中) return;
     const SensitivityCheckResultItem item = *found;
@@ -83,11 +106,6 @@ void SensitivityCheckDataManager::Acknowledge(const OpenRequest& name, Action<bo
     SensitivityAPI::notifyAccepted(name.subject, heard);
 }
 
-static void tellVerdict(const char* title, const char* verdict, const std::string& name) {
-    const std::string text = fillIn(verdict, name);
-    TipsWindow::whenIdle(PanelName::Null,
-                         Action<>([=] { TipsWindow::Instance()->CreatNameUpdatewindow(title, text); }));
-}
 static void giveBack(int diamonds) {
     if (diamonds) ItemsManager::Instances()->AddItems(AllItems::钻石, diamonds);
 }

@@ -1,6 +1,7 @@
 // Windows that open by themselves would catch a press that was meant for what they cover. So they wait until nobody has
-// pressed anything for a moment, nothing lies over the page, and no guide leads the player.
+// pressed anything for a moment, nothing plays or lies over the page, and no guide leads the player.
 #include "engine/screen/input.h"
+#include "game/ads_mail/film_screen.h"
 #include "game/core/panel_name.h"
 #include "game/flow/cover.h"
 #include "game/flow/current_play.h"
@@ -14,6 +15,8 @@ bool TipsWindow::isIdle() const {
     auto ui = UIManagerBase::Instances();
     if (Clock::real() - lastPress <= kMoment || isHaveWindow || isTelling()) return false;
     if (ScreenParts::Instance()->LoadingPanel->shown() || !ui->JudgeHavePopUpWindow().empty()) return false;
+    // Where the back key does nothing a show goes on, in which nobody presses anything.
+    if (!ScreenParts::Instance()->isCanReturn || FilmScreen::Instance()->object()->active()) return false;
     if (!ui->JudgeHaveNormalPanel("")) return false;  // between two pages
     if (auto title = CoverManager::Instance(); title && title->active() && title->openBox()) return false;
     const bool isWhereGuidesBegin = ui->GetCurrentOpenPanel() == PanelName::MainPanel;

@@ -75,6 +75,19 @@ TEST_F(NameReview, ARefusedNameGivesBackWhatItCostAndOnlyOnce) {
     EXPECT_FALSE(OpenRequests::IsOpen("nickname"));
 }
 
+TEST_F(NameReview, AVerdictBeforeWhichTheGameEndsIsToldAtTheNextStart) {
+    MPlayerPrefs::SetInt("NameSensitivityCheckData", 1);
+    fetch(R"([{"content":"星尘","is_sensitivity":1,"msg":"","type":1}])");
+    names.DelateSensitivityCheck(SensitivityCheckType::用户昵称);
+    for (bool isTold : {true, false}) {
+        game.restart();
+        game.loadTables();
+        UIManagerBase::Instances()->OpenPanel(PanelName::MainPanel);
+        game.wait(4);
+        EXPECT_EQ(bool(findShown("NameUpdatewindowObj")), isTold);
+    }
+}
+
 TEST_F(NameReview, OthersKnowWhoCameWithACloudArchive) {
     logIn(true);
     PlayerDataManager::Instance()->SavePlayerName("星尘旅人");

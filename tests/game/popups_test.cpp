@@ -12,6 +12,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/shop_events/stage_offers.h"
 #include "game/shop_events/vip_data.h"
+#include "game/stages/dialogue_system.h"
 #include "game/stages/success_manager.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/tasks/achievement_data_manager.h"
@@ -188,7 +189,9 @@ TEST_F(PopupsTest, AfterSomeVictoriesSomethingIsOfferedWhereThePlayerGoes) {
         EXPECT_EQ(ui()->JudgeHavePopUpWindow(), "") << stage;
         page->BtnContinue();
         EXPECT_TRUE(GameManager::Instance()->isLoading) << "nothing lies in his way";
-        game.play("gone LoadingPanel; wait 3");
+        game.play("gone LoadingPanel");
+        while (DialogueSystem::isPlayingDialogue) DialogueSystem::Instance->BtnOfNextDialoge();
+        game.wait(3);
         return takeWindow();
     };
     auto earnHonour = [](const char* points) { PlayerDataManager::Instance()->SaveTotalPay(points, true); };

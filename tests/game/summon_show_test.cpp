@@ -2,6 +2,7 @@
 #include "game/shop_events/summon_show.h"
 #include "game/core/panel_name.h"
 #include "game/flow/screen_parts.h"
+#include "game/ui/tips_window.h"
 #include "tests/game/page_fixture.h"
 
 using SummonShows = PageTest;
@@ -14,11 +15,16 @@ TEST_F(SummonShows, EndsHoweverItIsWatched) {
         SummonShow::Play(ten, Action<>(ui().operator->(), [&ended] { ended++; }));
         game.frames(2);
     };
+    int offered = 0;
     play();
+    TipsWindow::whenIdle(PanelName::TeamPanel, Action<>([&offered] { offered++; }));
     EXPECT_FALSE(tap("SummonShow/Exit")) << "the prizes have to come first";
     game.wait(8);
+    EXPECT_EQ(offered, 0) << "it would open behind the show";
     press("SummonShow/Exit");
     EXPECT_EQ(ended, 1);
+    game.wait(2);
+    EXPECT_EQ(offered, 1);
 
     play();
     press("SummonShow/Sky");
