@@ -16,6 +16,7 @@ Global<Shared<HeroData>> CompleteAdvanceManager::CompleteAdvanceRole;
 Global<PanelName> CompleteAdvanceManager::backPanel = PanelName::HerosPanel;
 Global<int> CompleteAdvanceManager::UnComleteAdvanceRoleQuality = 1;
 const PanelName CompleteAdvanceManager::kPanel = PanelName::CompleteAdvance;
+const PanelName CompleteAdvanceManager::kUsualWay = PanelName::HerosPanel;
 DESCRIBE_TYPE(CompleteAdvanceManager,
               fields(Stage, CallEffect, EffectStarParent, Facts, HeroNatureParent, Tag, Name, Level), calls(BtnExit))
 

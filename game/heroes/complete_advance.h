@@ -1,9 +1,7 @@
 #pragma once
 // Celebrates a hero's new stars.
 //     CompleteAdvanceManager::Raise(hero, hero->Quality + 1);  // when he has been paid for
-//     ShowPanel(PanelName::CompleteAdvance);
 #include "engine/screen/widget.h"
-#include "game/core/panel_name.h"
 #include "game/core/table_reader.h"
 #include "game/ui/base_panel.h"
 
@@ -15,9 +13,9 @@ public:
     static Global<Shared<HeroData>> CompleteAdvanceRole;
     static Global<PanelName> backPanel;              // where its exit leads
     static Global<int> UnComleteAdvanceRoleQuality;  // his stars before
-    static const PanelName kPanel;
-    static void OnShow(const Shared<HeroData>& hero, PanelName back = PanelName::HerosPanel);
-    static void Raise(const Shared<HeroData>& hero, int stars, PanelName back = PanelName::HerosPanel);
+    static const PanelName kPanel, kUsualWay;
+    static void OnShow(const Shared<HeroData>& hero, PanelName back = kUsualWay);
+    static void Raise(const Shared<HeroData>& hero, int stars, PanelName back = kUsualWay);
 
     void BtnExit();
     DESCRIBED

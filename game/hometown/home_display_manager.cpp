@@ -39,6 +39,7 @@ void HomeDisplayManager::put(size_t point) {
     mainCam->object()->setRotation(cameraPoints.at(point)->rotation());
 }
 
+const PanelName HomeDisplayManager::kCloseUp = HomeCameraNearPanel;
 void HomeDisplayManager::CameraNear(HomeBuildingType type, PanelName opening) {
     MDebug::Log("镜头拉近");
     HometownDataManager::Instance()->curHomeBuilding = type;

@@ -1,9 +1,9 @@
 #pragma once
 // The place of the hometown: its buildings, and the camera that glides to one and back.
 #include "engine/core/component.h"
-#include "game/core/panel_name.h"
 #include "game/hometown/home_records.h"
 
+enum class PanelName : int;
 class Camera;
 class HomeBuilding;
 
@@ -12,7 +12,8 @@ public:
     static Ref<HomeDisplayManager> Instance();  // none while another place is shown
     static Ref<HomeDisplayManager> Enter();     // goes there at once, if need be
     // Opens its close-up, or goes straight to what it does
-    void CameraNear(HomeBuildingType type, PanelName opening = PanelName::HomeCameraNearPanel);
+    static const PanelName kCloseUp;
+    void CameraNear(HomeBuildingType type, PanelName opening = kCloseUp);
     void CameraFarAway(PanelName closing);  // back to where all are seen
     void CloseUp();                         // from a building's own screen back to its close-up
     // For a screen that opens: the camera stands there already, is on its way, or jumps.
