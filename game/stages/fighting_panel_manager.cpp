@@ -1,10 +1,12 @@
 #include "game/stages/fighting_panel_manager.h"
 
 #include "engine/base/lists.h"
+#include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "engine/core/frame.h"
 #include "engine/core/template.h"
 #include "engine/screen/controls.h"
+#include "engine/screen/leaving.h"
 #include "engine/world/figure_data.h"
 #include "game/battle/combatants/buff_data.h"
 #include "game/battle/combatants/joystick.h"
@@ -14,6 +16,7 @@
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/core/data_manager.h"
+#include "game/core/device_settings.h"
 #include "game/core/enum_of_items.h"
 #include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
@@ -194,10 +197,28 @@ void FightingPanelManager::BtnOfAutoAttack() {
 }
 void FightingPanelManager::BtnOfChangeControl(bool beClick) {
     constexpr int kFirstChapter = 9;  // after so many stages nobody needs to be told
-    const bool isNew = PlayerDataManager::Instance()->Player.Scene <= kFirstChapter;
     PlayerManager::isClickMove = beClick;
+    const bool isNew = PlayerDataManager::Instance()->Player.Scene <= kFirstChapter && !knowsKeys();
     TapTip->setActive(isNew && beClick);
     KeysTip->setActive(isNew && !beClick);
+}
+
+// Whoever plays here has once used all keys that the tip names. They count while he can read it.
+static constexpr const char* kUsedKeys = "UsedKeys";
+bool FightingPanelManager::knowsKeys() {
+    using enum MyJoystickManager::Keyed;
+    const int named = Strikes | UsesSkill | (PlayerManager::isClickMove ? 0 : Walks);
+    return (deviceSettings().integer(kUsedKeys) & named) == named;
+}
+void FightingPanelManager::watchKeys() {
+    ObjectRef tip = PlayerManager::isClickMove ? TapTip : KeysTip;
+    if (!tip->shown() || DialogueSystem::isPlayingDialogue) return;
+    const int before = deviceSettings().integer(kUsedKeys), now = before | MyJoystickManager::pressedByKeys();
+    if (now == before) return;
+    deviceSettings().set(kUsedKeys, now);
+    if (!knowsKeys()) return;
+    fadeAway(tip);
+    tip->hide();
 }
 
 // ---- The team -----------------------------------------------------------------------------------------------------
@@ -446,6 +467,7 @@ void FightingPanelManager::ModeSetJump() {
 }
 
 void FightingPanelManager::onFrame() {
+    watchKeys();
     if (Play::now->isRun()) SetShowRunModeGameTm();
 }
 void FightingPanelManager::SetShowRunModeGameTm() {

@@ -167,6 +167,8 @@ private:
     void beginFight();
     void OpenSwapTip();
     static bool isAutoLocked();
+    static bool knowsKeys();
+    void watchKeys();
     ObjectRef buttonOf(int skillId) const;
     void showTeam();
     void showTitle();

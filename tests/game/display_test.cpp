@@ -72,6 +72,16 @@ TEST_F(FightTest, TheFightWaitsUntilThePlayerHasChosenHowToSteer) {
     EXPECT_EQ(Clock::scale(), 1);
 }
 
+TEST_F(FightTest, TheKeysAreNamedUntilThePlayerHasUsedThem) {
+    begin(1, {5001}, 60);
+    game.play("key w; wait .2; key space; wait .2");
+    EXPECT_TRUE(findShown("KeysTip"));
+    game.play("key 1; wait .2");
+    EXPECT_FALSE(findShown("KeysTip"));
+    FightingPanelManager::Instance()->BtnOfChangeControl(false);  // as the next fight begins
+    EXPECT_FALSE(findShown("KeysTip"));
+}
+
 TEST_F(GameTest, BlowsInQuickTurnShowNumbersThatCanAllBeRead) {
     constexpr float kApart = 16;  // points, or two of them read as one
     makeFromText("<Camera position='0 12 -14' angles='35 0 0'/>");

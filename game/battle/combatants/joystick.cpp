@@ -113,10 +113,12 @@ void MyJoystickManager::pressByKeys() {
         if (Skills[i]->active() && Keys::pressed(std::to_string(i + 1))) SetSkill(int(i));
 }
 
-bool MyJoystickManager::isAnyKeyPressed() {
-    constexpr const char* kKeys[] = {"space", "j",     "w", "a", "s", "d", "up", "down",
-                                     "left",  "right", "1", "2", "3", "4", "5"};
-    return std::ranges::any_of(kKeys, [](const char* key) { return Keys::pressed(key); });
+int MyJoystickManager::pressedByKeys() {
+    auto isAny = [](std::initializer_list<const char*> keys) {
+        return std::ranges::any_of(keys, [](const char* key) { return Keys::pressed(key); });
+    };
+    return Walks * isAny({"w", "a", "s", "d", "up", "down", "left", "right"}) + Strikes * isAny({"space", "j"}) +
+           UsesSkill * isAny({"1", "2", "3", "4", "5"});
 }
 
 void MyJoystickManager::ControEnemyAct() {

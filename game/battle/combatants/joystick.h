@@ -50,7 +50,8 @@ public:
     void SetSkill(int skill);
     void pressByKeys();             // the skills: 1 is the first that is shown
     void pressForNext();            // what was pressed while the last hero fell
-    static bool isAnyKeyPressed();  // of all that steer a fight
+    enum Keyed { Walks = 1, Strikes = 2, UsesSkill = 4 };
+    static int pressedByKeys();  // what is begun by keys in this frame, whether or not he can do it
     void ControEnemyAct();
 
     void onStarted() override;

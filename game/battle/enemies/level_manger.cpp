@@ -191,7 +191,7 @@ void LevelManger::endBossShow() {
     }
     if (!curboss) return;
     if ((film && film->normalizedTime() < 1) || curboss->state == EnemyStateType::Show) return;
-    if (!PlayerManager::isAutomod && !Pointer::pressed() && !MyJoystickManager::isAnyKeyPressed()) return;
+    if (!PlayerManager::isAutomod && !Pointer::pressed() && !MyJoystickManager::pressedByKeys()) return;
     curboss = {};
     bossCamera->hide();
     GameManager::Instance()->goOn();
