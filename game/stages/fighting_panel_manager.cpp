@@ -56,6 +56,10 @@ void prepareDisplay() {
 }
 
 void FightingPanelManager::appear() { UIManagerBase::Instances()->OpenPanel(PanelName::FightPanel); }
+void FightingPanelManager::leave() {
+    if (object()->shown()) fadeAway(object());
+    HidePanelSelf();
+}
 
 Ref<PlayerManager> FightingPanelManager::team() { return *PlayerManager::Instance; }
 ObjectRef FightingPanelManager::part(ObjectRef of, const char* name) { return of->below(name); }

@@ -26,7 +26,7 @@ public:
     void BtnOfOpenEnemyAttack();  // whether straw men walk
 
     void appear() override;
-    void leave() override { HidePanelSelf(); }
+    void leave() override;
     void conceal() override { object()->hide(); }
 
     // ---- The team

@@ -154,8 +154,8 @@ void UIManagerBase::refuse() {
 
 void UIManagerBase::HidePanel(PanelName id) {
     if (!Panel.contains(id) || !Panel[id]->shown()) return;
-    fadeAway(Panel[id], JudgeWindow(id) ? .95f : 1);
-    if (!JudgeWindow(id)) return Panel[id]->hide();
+    if (!JudgeWindow(id)) return Panel[id]->hide();  // at once: its signs would hang over the next page
+    fadeAway(Panel[id], .95f);
     auto own = Panel[id]->get<ResetPanelLayer>();
     const int left = own && !own->sharesMask ? own->Layer : INT_MAX;
     Panel[id]->hide();
