@@ -99,6 +99,7 @@ void MainTeam::showTeam() {
 void MainTeam::RefreshVIPAddtionUI() {
     for (auto& row : DataManager::Instance()->vipAddtionInfoXml) {
         if (row->ID != VipTowerSys::VipLevel()) continue;
+        currentAddtion->object()->parent()->setActive(!row->Now.empty());
         currentAddtion->text = row->Now;
         nextAddtion->text = replace(replace(row->Next, "[", "<color=#1E9E6A>"), "]", "</color>");
     }

@@ -158,7 +158,10 @@ const Formula vipInfos("VipInfo", [](Table& table, Tables& others) {
     for (int level = 0; level <= 12; level++) {
         Row& row = table.add();
         row.set("ID", level);
-        row.set("Now", level ? bonus(level, "至尊加成：经验{0}倍，金币{1}倍") : "至尊等级0：平时花的钻石都算数");
-        row.set("Next", level < 12 ? bonus(level + 1, "升级以后：经验[{0}]倍，金币[{1}]倍") : "已经是最高一级");
+        const bool isNew = !level;  // he has other cares before his fight
+        row.set("Now", bonus(level, "至尊加成：经验{0}倍，金币{1}倍"));
+        row.set("Next", isNew        ? ""
+                        : level < 12 ? bonus(level + 1, "升级以后：经验[{0}]倍，金币[{1}]倍")
+                                     : "已经是最高一级");
     }
 });
