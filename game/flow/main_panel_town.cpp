@@ -233,7 +233,7 @@ void MainPanelManager::CameraEffect() {
     ObjectRef model = ModelParent ? ModelParent->child(0) : ObjectRef();
     if (!model || TutorialStepAnaly::TutorialPlaying) return;
     shake(model, .2f, {.12f, 0, 0}, 12);
-    if (auto figure = model->get<Figure>()) flashOver(figure, namedColour("plasma"), .3f);
+    if (auto figure = model->get<Figure>()) flashOver(figure, {1, 1, 1, .35f}, .3f);
 }
 
 void MainPanelManager::LookAt(const std::string& building) {
