@@ -1,7 +1,9 @@
 #include "game/flow/play.h"
 
+#include "engine/base/settings_store.h"
 #include "engine/core/clock.h"
 #include "game/heroes/hero_data.h"
+#include "game/items/items_manager.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/victories.h"
 
@@ -30,4 +32,10 @@ Play Play::again() const {
             .helpers = helpers,
             .opponent = opponent,
             .home = home};
+}
+
+void Play::giveBack() const {
+    SettingsStore::Group together(settings());
+    if (stake.ID) ItemsManager::Instances()->AddItems(stake.ID, stake.Num);
+    returnTry();
 }

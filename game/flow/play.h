@@ -4,6 +4,7 @@
 //     Levels::Instance()->enter({.kind = FROMTYPE::监狱, .stage = 901, .team = team});
 //     if (Play::now->isAgainstPlayers()) return;
 // A fight that is tried again is a new one.
+#include "engine/core/action.h"
 #include "game/core/player_data.h"
 #include "game/core/table_reader.h"
 #include "game/stages/map_data.h"
@@ -32,6 +33,7 @@ struct Play {
     Shared<Opponent> opponent;  // if it is against another player's team
     bool tellsStory = false;    // before and after it, if the player is here for the first time
     MapDropThings stake;        // what has been paid for it
+    Action<> returnTry;         // gives back what else was used up for it, such as one of the day's tries
     PanelName home{};           // where it leads back to, if not to where the player came from
 
     // ---- What the fight brings
@@ -54,8 +56,9 @@ struct Play {
     Shared<MapData> map() const;             // the stage
     Shared<HeroData> fighter(int id) const;  // by the id of what he wears
     bool hasFallen(size_t place) const { return place < lives.size() && lives[place].left <= 0; }
-    int seconds() const;  // that it took, or has taken until now
-    Play again() const;   // the same is chosen
+    int seconds() const;    // that it took, or has taken until now
+    Play again() const;     // the same is chosen
+    void giveBack() const;  // all that it has cost, as it can't begin
 
     // ---- What kind of fight it is
     bool isStory() const { return kind == FROMTYPE::普通副本; }

@@ -103,6 +103,7 @@ void Challenge::SetUsedId(int hero) {
 
 Play Challenge::beginRun(const Shared<HeroData>& hero) {
     const BattleTown& town = table();
+    const Record before = today();
     SettingsStore::Group together(settings());
     ItemsManager::Instances()->AddItems(town.Type, -town.Price);
     today().todayRemainCount++;
@@ -110,7 +111,11 @@ Play Challenge::beginRun(const Shared<HeroData>& hero) {
     return {.kind = FROMTYPE::无限挑战,
             .stage = kFirstStage + currentSelectLevel,
             .team = {hero},
-            .stake = {town.Type, town.Price}};
+            .stake = {town.Type, town.Price},
+            .returnTry = Action<>([before] {
+                today() = before;
+                SaveData();
+            })};
 }
 
 // ---- What a victory pays ------------------------------------------------------------------------------------------

@@ -51,6 +51,11 @@ void BadgeMode::setLeft(int level, int count) const {
     counts.at(size_t(level)) = count;
     MPlayerPrefs::SetString(key, join(counts, "_"));
 }
+Action<> BadgeMode::useTry(int level) const {
+    auto add = [this, level](int count) { setLeft(level, std::min(left().at(size_t(level)) + count, kTriesADay)); };
+    add(-1);
+    return [add] { add(1); };
+}
 void BadgeMode::fillUp() const { MPlayerPrefs::DeleteKey(key); }
 
 std::optional<QBaseData::Period> BadgeMode::period() const {

@@ -17,6 +17,7 @@ struct BadgeMode {
 
     std::vector<int> left() const;
     void setLeft(int level, int count) const;
+    Action<> useTry(int level) const;  // tells how to give it back
     void fillUp() const;
     DateTime end() const;  // of the event; now if there is none
     bool isOn() const;     // the event runs
@@ -71,7 +72,7 @@ public:
     // ---- Of the chosen difficulty
     static int stage() { return Self::kMode.firstStage + chosenLevel; }
     static int triesLeft() { return Self::kMode.left().at(size_t(*chosenLevel)); }
-    static void useTry() { Self::kMode.setLeft(chosenLevel, triesLeft() - 1); }
+    static Action<> useTry() { return Self::kMode.useTry(chosenLevel); }
 };
 
 class VictoryLevelChooseManager : public BadgeChooser<VictoryLevelChooseManager> {

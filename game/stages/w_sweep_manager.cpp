@@ -78,7 +78,7 @@ struct StageMode {
     PanelName home, before;             // whose stage it is, and where the way back leads
     int (*stage)() = nullptr;           // that of the story has been chosen on its map
     int (*triesLeft)() = nullptr;       // today
-    void (*useTry)() = nullptr;         // by the beginning; others count victories
+    Action<> (*useTry)() = nullptr;     // by the beginning; others count victories
     Global<int>* difficulty = nullptr;  // from 0
 };
 template <class Chooser>
@@ -279,9 +279,11 @@ void WSweepManager::enter() {
                                           .guest = JudgeDisorderLrRole(),
                                           .tellsStory = true,
                                           .stake = StartFight->paid()});
-    const int stage = mode().stage();
-    if (mode().useTry) mode().useTry();
-    Levels::Instance()->enter({.kind = mode().fight, .stage = stage, .team = playing(), .stake = StartFight->paid()});
+    Levels::Instance()->enter({.kind = mode().fight,
+                               .stage = mode().stage(),
+                               .team = playing(),
+                               .stake = StartFight->paid(),
+                               .returnTry = mode().useTry ? mode().useTry() : Action<>()});
 }
 
 // ---- Without a fight ----------------------------------------------------------------------------------------------

@@ -8,7 +8,10 @@
 #include "game/battle/skills/archer_bullet.h"
 #include "game/battle/skills/skill_conditions.h"
 #include "game/battle/skills/skill_data.h"
+#include "game/heroes/fight_team.h"
 #include "game/items/items_manager.h"
+#include "game/modes/infinity_challenge.h"
+#include "game/stages/badge_levels.h"
 #include "game/stages/fighting_panel_manager.h"
 #include "game/stages/victories.h"
 #include "tests/game/fight_fixture.h"
@@ -108,17 +111,39 @@ TEST_F(FoesTest, StagesWithoutWavesSaySo) {
 }
 
 TEST_F(FoesTest, ALevelThatCantBeginIsLeftAndCostsNothing) {
-    auto energy = [] { return ItemsManager::Instances()->GetItems(AllItems::体力); };
-    const auto before = energy();
+    using Challenge = UniverseChaseOrdersManager;
+    auto hero = RoleDataManager::Instance()->CreateRole(5001, 6, 30);
+    FightTeam::Instance()->ToPlayRole = {hero};
+    ItemsManager::Instances()->SetItems(AllItems::体力, 20);
+    ItemsManager::Instances()->SetItems(AllItems::金币, 5000);
+    auto belongings = [] {
+        return std::tuple(ItemsManager::Instances()->GetItems(AllItems::体力),
+                          ItemsManager::Instances()->GetItems(AllItems::金币), VictoryLevelChooseManager::kMode.left(),
+                          Challenge::GetTodayRemainCount(), Challenge::GetUsedRoleId());
+    };
+    const auto before = belongings();
     ConfigData::Instance()->SceneInfoData.clear();  // its file is damaged
-    Levels::Instance()->enter({.stage = 1,
-                               .team = {RoleDataManager::Instance()->CreateRole(5001, 6, 30)},
-                               .tellsStory = true,
-                               .stake = {3, 4}});
-    game.play("until FightPanel; until MainPanel; gone LoadingPanel");
-    EXPECT_EQ(sceneName(), "0-0");
-    EXPECT_FALSE(DialogueSystem::isPlayingDialogue);
-    EXPECT_EQ(energy(), before + 4) << "what was paid comes back";
+    const std::pair<const char*, std::function<void()>> ways[]{
+        {"story",
+         [&] {
+             ItemsManager::Instances()->AddItems(AllItems::体力, -4);
+             Levels::Instance()->enter({.stage = 1, .team = {hero}, .tellsStory = true, .stake = {3, 4}});
+         }},
+        {"badges",
+         [&] {
+             UIManagerBase::Instances()->OpenPanel(VictoryLevelChoosePanel);
+             game.play("wait .5; tap Level0/Start; until WSweepPanel; wait .5; tap StartFight; wait .6");
+         }},
+        {"a stake", [&] { Levels::Instance()->enter(Challenge::beginRun(hero)); }}};
+    for (auto& [way, enter] : ways) {
+        SCOPED_TRACE(way);
+        enter();
+        EXPECT_NE(belongings(), before);
+        game.play("until FightPanel; until MainPanel; gone LoadingPanel; until GameWindow; tap GameWindow/Right");
+        EXPECT_EQ(sceneName(), "0-0");
+        EXPECT_FALSE(DialogueSystem::isPlayingDialogue);
+        EXPECT_EQ(belongings(), before);
+    }
 }
 
 TEST_F(FoesTest, NumbersGrowWithTheLevelAndNotWithEachUse) {

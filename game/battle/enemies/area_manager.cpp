@@ -16,7 +16,6 @@
 #include "game/flow/play.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
-#include "game/items/items_manager.h"
 #include "game/stages/dialogue_system.h"
 #include "game/ui/tips_window.h"
 
@@ -27,9 +26,9 @@ DESCRIBE_TYPE(TransTrg)
 // It would be won at once: the player comes home instead, with what it has cost.
 static Routine leaveBroken() {
     co_await until([] { return GameManager::Instance()->gamestate == GameState::GameRun; });
-    Levels::Instance()->ExitLevel(true, Action<>([stake = Play::now->stake] {
+    Levels::Instance()->ExitLevel(true, Action<>([fight = *Play::now] {
                                       DialogueSystem::breakOff();
-                                      if (stake.ID) ItemsManager::Instances()->AddItems(stake.ID, stake.Num);
+                                      fight.giveBack();
                                       TipsWindow::Instance()->CreatPopWindow(
                                           "这一关的数据读不出来，所以没有开打，什么也没有花掉。", {}, {});
                                   }));
