@@ -31,6 +31,7 @@ TEST(TableCheck, TellsWhatIsWrongWithOneChange) {
         {"Hero", "RoleName", "赤岩&青禾", "RoleName can't be"},
         {"Hero", "RoleID", "5099", "code needs the row 5001"},
         {"Skill", "BuffID", "99", "BuffID names 99"},
+        {"Skill", "BuffRound", "0", "a state lasts some seconds"},
         {"TiesInfo", "RoleID", "5002", "doesn't say who is close to this hero"},
         {"sceneInfo", "Waves", "2", "wave 2 follows wave 0"},
         {"sceneInfo", "Deley", "1.5", "Deley can't be '1.5'"},
@@ -53,6 +54,9 @@ TEST(TableCheck, TellsWhatIsWrongWithOneChange) {
         {"GroupShop", "type", "2", "has 0 rows of type 0"},
         {"GroupShop", "itemid", "5", "the gift has to be a box"},
         {"GroupTask", "gold", "-40", "only the two donations cost something"},
+        {"PackTurn", "Pack", "crad0", "code needs the row card0"},
+        {"PackTurn", "Pack", "gold3", "there is another row with Pack gold3"},
+        {"PackTurn", "Honour", "390", "a pack can't open before the one above it"},
         {"Charging", "MapID", "6", "there is another row with MapID 6 Point 1"},
     };
     for (const Case& one : cases) {

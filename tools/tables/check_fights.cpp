@@ -125,6 +125,7 @@ const std::vector<std::vector<std::string>> kUnique = {
     {"SevenDay", "ID"},
     {"MedalTask", "id"},
     {"Medal", "Type"},
+    {"PackTurn", "Pack"},
     {"MedalReward", "Type", "level"},
 };
 
@@ -155,6 +156,8 @@ public:
         for (const auto& lists : kParallel) compare(lists);
         for (const auto& columns : kUnique) tellApart(columns);
         for (const Row& row : tables("Hero").rows) hero(row);
+        for (const Row& row : tables("Skill").rows)
+            if (row.integer("BuffID") && row.number("BuffRound") <= 0) mistakes.add(row, "a state lasts some seconds");
         waves();
         chances();
         errands();

@@ -1,6 +1,7 @@
 // What must hold for goods and for all that hands them out.
 #include <filesystem>
 #include <set>
+#include <utility>
 
 #include "game/core/goods_kinds.h"
 #include "tools/tables/check.h"
@@ -71,7 +72,9 @@ static const auto kIcons = entries(R"(
 static const auto kNeeded = entries(R"(
     Items ItemID 1-24 26-32 48 57-64 84-88 102-111 200 501 502 2001-2005 2007-2013 2015-2024 2032 2055-2057 2063 2067
                  2106 2175 2176 2193 2197-2199 2201 2207;
-    Gift ID 4001-4020 4023-4027; GiftControl GiftId 10-16; IosDailyActivityConfig ID 100; Achievement ID 125)");
+    Gift ID 4001-4020 4023-4027; GiftControl GiftId 10-16; IosDailyActivityConfig ID 100; Achievement ID 125;
+    PackTurn Pack card0-1 medal0-1 gold0-4 diamonds0-5 pack0-15 growth0-1 advance0-1 again0-4 double skincard member
+                  chengjun jinghuan brothers lastform)");
 
 bool isGoods(int id, Tables& tables) {
     for (auto& [kind, table, column] : kTableOfKind)
@@ -110,6 +113,16 @@ static void checkAmounts(Tables& tables, Mistakes& mistakes) {
                 mistakes.add(row, column[1] + " has to be more than 0");
 }
 
+// "gold0-4": gold0, gold1 and so on
+static std::vector<std::string> namesOf(const std::string& span) {
+    const size_t number = span.find_first_of("0123456789"), dash = span.find('-');
+    if (dash == std::string::npos) return {span};
+    std::vector<std::string> names;
+    for (int i = parseInt(span.substr(number, dash - number)); i <= parseInt(span.substr(dash + 1)); i++)
+        names.push_back(span.substr(0, number) + textOf(i));
+    return names;
+}
+
 static void checkPlaces(Tables& tables, Mistakes& mistakes) {
     for (const auto& size : kSizes) {
         const Table& table = tables(size[0]);
@@ -127,13 +140,17 @@ static void checkPlaces(Tables& tables, Mistakes& mistakes) {
             last = row.number(column[1]);
         }
     }
-    for (const auto& needed : kNeeded)
-        for (size_t i = 2; i < needed.size(); i++) {
-            std::vector<std::string> span = split(needed[i], "-");
-            for (int id = parseInt(span.front()); id <= parseInt(span.back()); id++)
-                if (!tables(needed[0]).find(needed[1], id))
-                    mistakes.add(tables(needed[0]), "code needs the row " + textOf(id));
-        }
+    for (const auto& needed : kNeeded) {
+        std::set<std::string> there;
+        for (const Row& row : tables(needed[0]).rows) there.insert(row.text(needed[1]));
+        for (size_t i = 2; i < needed.size(); i++)
+            for (const std::string& name : namesOf(needed[i]))
+                if (!there.contains(name)) mistakes.add(tables(needed[0]), "code needs the row " + name);
+    }
+    int honour = 0;
+    for (const Row& row : tables("PackTurn").rows)
+        if (row.integer("Honour") < std::exchange(honour, row.integer("Honour")))
+            mistakes.add(row, "a pack can't open before the one above it");
 }
 
 // Portraits, which end in _1, are drawn by the game itself.
