@@ -329,17 +329,19 @@ void clearBag() {
 
 // ---- What a grown team goes on with
 
-bool hasEqualGems() {
+// The three that the page would choose: of the lowest level, then of the lowest rarity.
+bool canFuseGems() {
     std::map<std::pair<int, int>, int> equal;
-    return std::ranges::any_of(PowerGemDataManager::Instance()->SkinPowerGemList, [&](auto& gem) {
-        return ++equal[{gem->Level, gem->Rarity}] >= 3;
-    });
+    for (auto& gem : PowerGemDataManager::Instance()->SkinPowerGemList) equal[{gem->Level, gem->Rarity}]++;
+    auto three = std::ranges::find_if(equal, [](auto& some) { return some.second >= 3; });
+    return three != equal.end() &&
+           gold() >= FusionPowerGemManager::getFusionPrice(three->first.first, three->first.second);
 }
 void fuseGems() {
     constexpr int kMost = 400;
     auto& bag = PowerGemDataManager::Instance()->SkinPowerGemList;
     UIManagerBase::Instances()->OpenPanel(PanelName::FusionPowerGemPanel_Window);
-    for (int i = 0; i < kMost; i++) {
+    for (int i = 0; i < kMost && canFuseGems(); i++) {
         const size_t before = bag.size();
         FusionPowerGemManager::Instance()->OnClickOneKeySelected();
         FusionPowerGemManager::Instance()->OnClickFusionNewPowerGem();
@@ -351,7 +353,7 @@ void fuseGems() {
 
 // Three equal ones become a better one, and the best go into the skins.
 void setGems() {
-    if (hasEqualGems()) fuseGems();
+    if (canFuseGems()) fuseGems();
     auto& bag = PowerGemDataManager::Instance()->SkinPowerGemList;
     auto worth = [](auto& gem) { return gem->Rarity * 10 + gem->Level; };
     for (auto& hero : team())
