@@ -48,6 +48,10 @@ const std::map<std::string, Move> kMoves = {
     {"star", {"穿过的敌人", 4, 1.15, kFlies, "从三面穿过敌阵，最后补上一击"}},
     {"boulder", {"碰到的敌人", 2, 1, kFlies, "滚出去，方向由你"}},
     {"ram", {"碰到的敌人", 2, 1, kFlies, "横冲直撞"}},
+    {"ranks", {"身前半圈的敌人", 1, 1.05}},
+    {"march", {"队列前的敌人", 2}},
+    {"assault", {"碰到的敌人", 2, 1, kFlies, "带队冲过去，再冲回来"}},
+    {"signal", {"落点周围的敌人", 2}},
     {"orbit", {"身边的敌人", 5, 1}},
     {"circle", {"身边的敌人", 5, 1}},
     {"quake", {"脚下大地上的敌人", 2, 0.9}},
@@ -312,7 +316,8 @@ const std::map<std::string, std::string> kSharedSigns = {
     {"echo", "clone"},       {"doubles", "clone"},   {"decoys", "clone"},     {"statue", "stone"}, {"swords", "blades"},
     {"tower", "turret"},     {"missiles", "rocket"}, {"change", "transform"}, {"winds", "clock"},  {"mow", "slash"},
     {"hat", "return"},       {"sleeves", "pull"},    {"harvest", "orbit"},    {"steam", "beam"},   {"train", "dash"},
-    {"vent", "quake"},       {"coals", "roller"}};
+    {"vent", "quake"},       {"coals", "roller"},    {"ranks", "clone"},      {"march", "dash"},   {"signal", "rocket"},
+    {"assault", "charges"}};
 
 // A skill shows what it does: how it moves; what it brings, if it is a shout or a cheer or if the hero has such a move
 // already; the number or the moment of a passive one. `shown` are the hero's other signs.

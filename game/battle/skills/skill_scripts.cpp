@@ -20,6 +20,7 @@
 DESCRIBE_TYPE(RandomTargetSkill, fields(duration, sharkVec, sharkcout, prefab, damagePoint, isRandoomPt, RandomRadius),
               optional(randomPoints), order(1))
 DESCRIBE_TYPE(HMZRandomJumpSkill, fields(getTargetAnimaTime, TargetRadius), order(1))
+DESCRIBE_TYPE(Escort)
 DESCRIBE_TYPE(TransSkill, fields(closeSkill5, changeSkillICon, changeMaterial, changeScale, transtime), order(1))
 DESCRIBE_TYPE(ImpactSkill, fields(speed, lasts), optional(skine), order(1))
 DESCRIBE_TYPE(SkillChangeSkimesh, optional(shows, disapears))
@@ -132,6 +133,15 @@ void HMZRandomJumpSkill::onFrame() {
     if (auto hero = role.as<Player>()) hero->Target = near[0];
     else if (auto enemy = role.as<Enemy>()) enemy->Target = near[0].as<Player>();
     role->faceTarget(near[0]);
+}
+
+// ---- Not alone ----------------------------------------------------------------------------------------------------
+
+void Escort::onEnabled() {
+    if (begin()) part = role->animator->state();
+}
+void Escort::onFrame() {
+    if (!goesOn() || !role->animator->plays(part)) object()->hide();
 }
 
 // ---- Another shape ------------------------------------------------------------------------------------------------

@@ -55,6 +55,17 @@ public:
     DESCRIBED
 };
 
+// What is beside him as long as he does this, and goes where he goes.
+class Escort : public SkillScript {
+public:
+    void onEnabled() override;
+    void onFrame() override;
+    DESCRIBED
+
+private:
+    std::string part;  // his state then
+};
+
 // He becomes something else for a while: other blows and skills, another surface, larger.
 class TransSkill : public SkillScript {
 public:
