@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 
 #include "game/core/table_file.h"
@@ -22,6 +23,8 @@ TEST(TableCheck, TellsWhatIsWrongWithOneChange) {
 
     struct Case {
         const char *table, *column, *value, *mistake;
+        const char* key = "";  // and the row's id, if it isn't the first row
+        int id = 0;
     };
     const Case cases[] = {
         {"Hero", "Attakc", "5", "Hero has no column Attakc"},
@@ -38,6 +41,9 @@ TEST(TableCheck, TellsWhatIsWrongWithOneChange) {
         {"Map", "DropThingsProbability", "100", "DropThingsProbability isn't as long as DropThingsID"},
         {"Map", "Firstdrop", "599", "Firstdrop names 599"},
         {"Map", "Scene1", "Nowhere", "there is no place content/scenes/Nowhere.xml"},
+        {"Skill", "Name", "立正", "戬銮 has no skill '齐步走'", "ID", 3152},
+        {"Buffer", "Name", "怒气", "there is no state '怒火'", "ID", 32},
+        {"sceneInfo", "Boss", "5218", "戬銮 isn't in stage 51", "Boss", 5215},
         {"Star", "Level", "2", "Star: has to have Level 1-6"},
         {"Card", "Dodge", "1", "a card raises two stats"},
         {"SevenDay", "Item", "12", "Item doesn't say how many: 12"},
@@ -62,7 +68,9 @@ TEST(TableCheck, TellsWhatIsWrongWithOneChange) {
     for (const Case& one : cases) {
         Tables tables = right;
         Table table = tables(one.table);
-        table.rows.front().set(one.column, one.value);
+        auto row = std::ranges::find_if(table.rows, [&](auto& r) { return !*one.key || r.integer(one.key) == one.id; });
+        ASSERT_NE(row, table.rows.end()) << one.mistake;
+        row->set(one.column, one.value);
         tables.put(table);
         EXPECT_NE(join(checkTables(tables), "\n").find(one.mistake), std::string::npos) << one.mistake;
     }

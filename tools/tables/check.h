@@ -12,12 +12,13 @@ std::vector<std::string> checkTables(Tables& tables);  // what is wrong, one lin
 // What the checks below write into.
 struct Mistakes {
     std::vector<std::string> lines;
+    void add(const std::string& place, const std::string& message);
     void add(const Row& row, const std::string& message);
     void add(const Table& table, const std::string& message);
 };
 // Every table is there, with columns that the game knows and can read.
 void checkColumns(Tables& tables, Mistakes& mistakes);
 void checkGoods(Tables& tables, Mistakes& mistakes);
-void checkFights(Tables& tables, Mistakes& mistakes);  // heroes, skills, stages and legends
+void checkFights(Tables& tables, Mistakes& mistakes);  // heroes, skills, stages, great bosses and legends
 
 bool isGoods(int id, Tables& tables);

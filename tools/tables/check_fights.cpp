@@ -159,6 +159,7 @@ public:
         for (const Row& row : tables("Skill").rows)
             if (row.integer("BuffID") && row.number("BuffRound") <= 0) mistakes.add(row, "a state lasts some seconds");
         waves();
+        greatBosses();
         chances();
         errands();
         capsulePrices();
@@ -242,6 +243,48 @@ private:
                 if (!std::filesystem::exists(tables.folder() + "/../scenes/" + scene + ".xml"))
                     mistakes.add(map, "there is no place content/scenes/" + scene + ".xml");
             }
+    }
+
+    // A great boss whose script names what isn't there would fight like any other.
+    void greatBosses() {
+        const auto file = std::filesystem::path(tables.folder()) / "../bosses.xml";
+        const XmlDocument scripts = XmlDocument::load(file.lexically_normal());
+        for (XmlNode script : scripts.root()) {
+            const int id = readInt(script.attribute("hero"), 0);
+            const Row* boss = tables("Hero").find("RoleID", id);
+            if (!boss) {
+                mistakes.add(script.place(), fillIn("there is no boss {0}", id));
+                continue;
+            }
+            for (const std::string& stage : splitNonEmpty(script.attribute("stage"), " "))
+                if (std::ranges::none_of(tables("sceneInfo").rows, [&](const Row& wave) {
+                        return wave.integer("Boss") == id && wave.text("MapID") == stage;
+                    }))
+                    mistakes.add(script.place(), fillIn("{0} isn't in stage {1}", boss->text("RoleName"), stage));
+            std::set<std::string> skills;
+            for (double skill : boss->list("SkillBox"))
+                if (const Row* row = tables("Skill").find("ID", skill)) skills.insert(row->text("Name"));
+            for (XmlNode phase : script) {
+                for (const std::string& name : namesIn(phase, "skills"))
+                    if (!skills.contains(name))
+                        mistakes.add(phase.place(), boss->text("RoleName") + " has no skill '" + name + "'");
+                checkStates(phase);
+                for (XmlNode summon : phase) checkStates(summon);
+            }
+        }
+    }
+    void checkStates(XmlNode node) {
+        for (const char* receiver : {"self", "team", "gives"})
+            for (const std::string& name : namesIn(node, receiver))
+                if (std::ranges::none_of(tables("Buffer").rows, [&](auto& row) { return row.text("Name") == name; }))
+                    mistakes.add(node.place(), "there is no state '" + name + "'");
+    }
+    // "怒火 8, 疾行 10": each stands before its number.
+    static std::vector<std::string> namesIn(XmlNode node, const char* attribute) {
+        std::vector<std::string> names;
+        for (const std::string& one : splitNonEmpty(node.attribute(attribute), ","))
+            if (auto words = splitNonEmpty(one, " "); !words.empty()) names.push_back(words[0]);
+        return names;
     }
 
     void chances() {
