@@ -91,8 +91,11 @@ TEST_F(GameTest, BlowsInQuickTurnShowNumbersThatCanAllBeRead) {
         head->setPosition({0, height, 0});
         makeFrom("Prefab/BossBoold", {.parent = labels})->get<Follow>()->target = head;
         game.frames();
+        const Vec2 eyes = Screen::toWorld(Camera::main()->toScreen(head->worldPosition() - Vec3{0, 1, 0}).xy());
         for (int blow = 0; blow < 12; blow++) {
-            makeFrom("Prefab/whiteHitNum", {.parent = labels})->get<DamageNum>()->Init(head, blow % 3 ? 78 : 123456);
+            constexpr float kRadius = 1;
+            const int life = blow % 3 ? 78 : 123456;
+            makeFrom("Prefab/whiteHitNum", {.parent = labels})->get<DamageNum>()->Init(head, life, kRadius);
             std::vector<Box2> places;
             for (auto& label : labels->children()) {
                 if (!label->active()) continue;
@@ -102,6 +105,7 @@ TEST_F(GameTest, BlowsInQuickTurnShowNumbersThatCanAllBeRead) {
                     EXPECT_TRUE(own.low.x >= other.high.x + kApart || own.high.x <= other.low.x - kApart ||
                                 own.low.y >= other.high.y - 1 || own.high.y <= other.low.y + 1)
                         << "after blow " << blow << " at " << height;
+                EXPECT_FALSE(own.contains(eyes)) << "after blow " << blow << " at " << height;
                 places.push_back(own);
             }
             game.wait(.1f);

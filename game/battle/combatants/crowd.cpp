@@ -63,8 +63,8 @@ static float shared(const Box2& a, const Box2& b) {
 }
 
 // The step aside and up, in points, after which a label lies on nothing else that hangs there, or on the least of it.
-// Near the upper edge the rows go down instead.
-static Vec2 clearStep(ObjectRef label, Vec2 at, float highest) {
+// Near the upper edge the rows go down instead, on both sides of the face.
+static Vec2 clearStep(ObjectRef label, Vec2 at, float highest, const Box2& face) {
     constexpr float kGap = 24;  // or two numbers, with their outlines, read as one
     constexpr int kRows = 4;
     constexpr float kHidden = 100;  // points of distance that are better than one hidden
@@ -72,17 +72,20 @@ static Vec2 clearStep(ObjectRef label, Vec2 at, float highest) {
     const float high = own.size().y;
     std::vector<Box2> others;  // without the leap of their first moment
     std::vector<float> aside{0};
-    for (auto& other : label->parent()->children()) {
-        if (other == label || !other->active()) continue;
-        const Vec2 place = other->worldPosition().xy();
-        const Box2 there{other->box().low + place - Vec2{kGap, 0}, other->box().high + place + Vec2{kGap, 0}};
+    auto avoid = [&](const Box2& there) {
         others.push_back(there);
         aside.push_back(there.low.x - own.high.x - at.x);
         aside.push_back(there.high.x - own.low.x - at.x);
+    };
+    avoid(face);
+    for (auto& other : label->parent()->children()) {
+        if (other == label || !other->active()) continue;
+        const Vec2 place = other->worldPosition().xy();
+        avoid({other->box().low + place - Vec2{kGap, 0}, other->box().high + place + Vec2{kGap, 0}});
     }
     Vec2 best;
     float least = INFINITY;
-    constexpr size_t kTried = 12;  // in a row: what is farther away seems to belong to somebody else
+    constexpr size_t kTried = 14;  // in a row: what is farther away seems to belong to somebody else
     std::ranges::sort(aside, {}, [](float x) { return std::abs(x); });
     aside.resize(std::min(aside.size(), kTried));
     for (int row = 0; row < kRows; row++) {
@@ -99,8 +102,16 @@ static Vec2 clearStep(ObjectRef label, Vec2 at, float highest) {
     return best;
 }
 
-void DamageNum::Init(ObjectRef target, int num) {
-    constexpr float kOverHead = 1.2f, kRise = 1.6f, kLasts = .75f;
+// What numbers leave free, in points: a face below their usual place, and from where they would rise into it.
+static constexpr float kOverHead = 1.2f, kRise = 1.6f;
+static Box2 faceBelow(Vec2 place, float radius, float metre) {
+    constexpr float kFace = 2.2f;  // from the crown to the chin, for a radius of 1
+    const Vec2 half{radius * metre, 0}, crown = place - Vec2{0, kOverHead * metre};
+    return {crown - half - Vec2{0, (kFace * radius + kRise) * metre}, crown + half};
+}
+
+void DamageNum::Init(ObjectRef target, int num, float radius) {
+    constexpr float kLasts = .75f;
     constexpr float kDisplay = 90;  // points at the upper edge
     auto follow = get<Follow>();
     auto group = get<Group>();
@@ -115,7 +126,8 @@ void DamageNum::Init(ObjectRef target, int num) {
         const float metre = camera->toScreen(head + right).x - at.x;
         if (at.z > 0 && metre > 0) {
             const float highest = Screen::size().y - kDisplay - at.y - kRise * metre;
-            const Vec2 step = clearStep(object(), Screen::toWorld(at.xy()), highest) / metre;
+            const Vec2 place = Screen::toWorld(at.xy());
+            const Vec2 step = clearStep(object(), place, highest, faceBelow(place, radius, metre)) / metre;
             follow->place += right * step.x + turn * Vec3::up() * step.y;  // as far from the camera as the head
         }
     }

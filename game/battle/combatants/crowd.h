@@ -20,7 +20,7 @@ private:
 class DamageNum : public Component {
 public:
     Ref<Label> NumText;
-    void Init(ObjectRef target, int num);
+    void Init(ObjectRef target, int num, float radius = 0);  // target: his head, which it leaves free
     DESCRIBED
 };
 

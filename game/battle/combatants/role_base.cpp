@@ -79,7 +79,7 @@ static bool fieldIsSeen() {
 static void showLabel(const RoleBase& role, const std::string& name, int value) {
     if (!role.head || !overHeads() || !fieldIsSeen()) return;
     if (ObjectRef label = ResourcePool::Instance()->Spawn(name, {}, {}, PoolType::Normal, overHeads()))
-        label->get<DamageNum>()->Init(role.head, value);
+        label->get<DamageNum>()->Init(role.head, value, role.roleInfo->radius());
 }
 void RoleBase::showDamageNum(float life, int type) {
     const std::string* names[] = {&roleInfo->DamageNum, &roleInfo->CritHitNum, &roleInfo->AddHpnum,
