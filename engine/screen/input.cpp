@@ -19,7 +19,7 @@ struct State {
     std::vector<InputEvent> waiting;
     Vec2 place{-1, -1}, movement, start;
     bool pressed = false, held = false, released = false;
-    std::set<std::string, std::less<>> keysDown, keysPressed, keysReleased;
+    std::set<std::string, std::less<>> keysDown, keysPressed, keysReleased, keysLetGo;
     ObjectRef hit;  // what the press hit
     Ref<Touch> down, dragging, over;
     Ref<InputField> writing;
@@ -164,6 +164,7 @@ struct InputSystem {
                 break;
             case InputEvent::KeyUp:
                 if (s.keysDown.erase(e.text)) s.keysReleased.insert(e.text);
+                s.keysLetGo.erase(e.text);
                 break;
             case InputEvent::Text:
                 if (s.writing) s.writing->type(e.text);
@@ -182,8 +183,9 @@ Vec2 Pointer::place() { return state->place; }
 Vec2 Pointer::movement() { return state->movement; }
 bool Pointer::overWidget() { return bool(widgetAt(state->place)); }
 bool Keys::pressed(std::string_view key) { return state->keysPressed.contains(key); }
-bool Keys::held(std::string_view key) { return state->keysDown.contains(key); }
+bool Keys::held(std::string_view key) { return state->keysDown.contains(key) && !state->keysLetGo.contains(key); }
 bool Keys::released(std::string_view key) { return state->keysReleased.contains(key); }
+void Keys::letGo() { state->keysLetGo = state->keysDown; }
 
 ObjectRef widgetAt(Vec2 point) {
     auto hits = hitsAt(point);

@@ -29,6 +29,7 @@ public:
     static bool pressed(std::string_view key);  // in this frame
     static bool held(std::string_view key);
     static bool released(std::string_view key);
+    static void letGo();  // none counts as held until it is pressed anew
 };
 
 // Marks its object as something that pick() finds: a widget, a model in a panel or a body in the world.

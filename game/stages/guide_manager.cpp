@@ -1,6 +1,7 @@
 #include "game/stages/guide_manager.h"
 
 #include "engine/core/clock.h"
+#include "engine/screen/input.h"
 #include "game/battle/combatants/joystick.h"
 #include "game/battle/combatants/player.h"
 #include "game/battle/combatants/player_manager.h"
@@ -46,10 +47,19 @@ void GuideManager::onFrame() {
                 FightingPanelManager::Instance()->OpenTips(true);
             }
             break;
-        case Skill4:
+        case Skill4: stepBack(); break;
         case Pause: break;
     }
     turnArrow();
+}
+
+// Who has outrun his foes may stand where the boss comes, or beyond him and hidden by him. While the film runs nobody
+// sees him go back to the ring.
+void GuideManager::stepBack() {
+    const Vec3 ring = guidePoints.back()->worldPosition();
+    if (!LevelManger::Instance()->curboss || pupil()->place().z <= ring.z) return;
+    pupil()->object()->setWorldPosition(ring);
+    pupil()->object()->faceTo(LevelManger::Instance()->curboss->place());
 }
 
 // Who stands still for a while is told again how to go on. Who has run past the ring has found the way, too.
@@ -91,6 +101,7 @@ void GuideManager::arrive() {
             break;
         default:  // all of them, against somebody large
             if (auto stick = *JoyStick::Instance) stick->letGo();
+            Keys::letGo();
             shown->CtrlSkillUI(4);
             guideType = Skill4;
             LevelManger::Instance()->curArea->isCreat = true;

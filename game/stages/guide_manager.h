@@ -25,6 +25,7 @@ private:
     void walkOn();
     void startArea();
     void turnArrow();
+    void stepBack();
     bool init = false, isLastShown = false;
     float rests = 0;  // so long he has stood still
 };

@@ -252,6 +252,8 @@ TEST_F(StagesTest, TheFirstFightTeachesAllAndLeadsToTheFirstHero) {
         bool isAlone = !level || level->LevelEnemys.empty();
         auto pupil = *PlayerManager::curPlayer;
         float side = pupil ? pupil->place().x : 0;
+        if (level && level->curboss)
+            EXPECT_LT(pupil->place().z, level->curboss->place().z) << "he has run past where the boss comes";
         press("a", isAlone && side > 1);
         press("d", isAlone && side < -1);
         press("w", isAlone);
