@@ -151,18 +151,23 @@ TEST_F(BossTest, HeStandsInTheCentreBeforeHeGoesOn) {
     EXPECT_FALSE(boss->ai.isReturnCenter);
 }
 
-TEST_F(BossTest, WhoStandsTowardsTheCameraIsInThePictureToo) {
-    stand(9);
-    constexpr float kButtons = 1000;  // they begin there
-    for (float beside : {0, -10, 10}) {
-        SCOPED_TRACE(beside);
-        hero->object()->setWorldPosition(boss->place() + Vec3{-beside, 0, beside != 0 ? 8.f : 13.f});
-        game.wait(2);
-        auto seen = [](Vec3 place) { return CameraManager::getInstance()->MainCamera->toScreen(place); };
-        EXPECT_GT(seen(boss->place()).y, 0);
-        EXPECT_GT(seen(boss->place()).x, 1280 - kButtons);
-        EXPECT_LT(seen(boss->place()).x, kButtons);
-        EXPECT_LT(seen(hero->place()).y, 600);
+TEST_F(BossTest, HeIsSeenFromHeadToFootTogetherWithTheHero) {
+    constexpr float kLifeBar = 650, kButtons = 1000;  // they begin there
+    for (int stage : {9, 54}) {
+        stand(stage);
+        for (Vec3 way : {Vec3{0, 0, -13}, {-10, 0, -8}, {10, 0, -8}, {0, 0, 18}, {-9, 0, 14}}) {
+            SCOPED_TRACE(testing::Message() << stage << ": " << way.x << " " << way.z);
+            hero->object()->setWorldPosition(boss->place() - way);
+            game.wait(4);
+            auto seen = [](Vec3 place) { return CameraManager::getInstance()->MainCamera->toScreen(place); };
+            const Vec3 feet = seen(boss->place());
+            EXPECT_GT(feet.y, 0);
+            EXPECT_GT(feet.x, 1280 - kButtons);
+            EXPECT_LT(feet.x, kButtons);
+            EXPECT_LT(seen(boss->place() + Vec3::up() * boss->object()->below<Figure>()->height()).y, kLifeBar);
+            EXPECT_GT(seen(hero->place()).y, 60);
+            EXPECT_LT(seen(hero->place()).y, 600);
+        }
     }
 }
 

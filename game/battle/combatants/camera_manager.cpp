@@ -2,6 +2,7 @@
 
 #include "engine/core/animator.h"
 #include "engine/core/template.h"
+#include "engine/screen/screen.h"
 #include "engine/world/figure.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/enemy.h"
@@ -72,6 +73,11 @@ std::vector<Ref<RoleBase>> CameraManager::toBeSeen() const {
     return seen;
 }
 
+static bool isFilming() {
+    auto film = LevelManger::Instance()->bossCamera;
+    return film && film->active();
+}
+
 void CameraManager::onLateFrame() {
     if (heldUntil && Clock::real() >= heldUntil) {
         heldUntil = 0;
@@ -80,6 +86,10 @@ void CameraManager::onLateFrame() {
     auto state = GameManager::Instance()->gamestate;
     auto hero = *PlayerManager::curPlayer;
     watchOpponents();
+    if (hero && isFilming()) {  // nobody sees how it comes to where the fight goes on
+        object()->setWorldPosition(hero->place() + aside);
+        MainCamera->object()->setPosition(CenterPoint->position() * room);
+    }
     if (state == GameState::Loading || state == GameState::Pause) return;
     clearView.watch(MainCamera->object()->worldPosition(), toBeSeen());
     if (hero && CameraAnima && CameraAnima->enabled() &&
@@ -94,41 +104,71 @@ void CameraManager::onLateFrame() {
     if (EffectCamera->active()) watchBackdrop();
 }
 
-// A boss is seen from head to foot together with the hero: the camera makes room for him and looks to his side, too. In
-// the honour battle it looks between the hero and all whom he fights.
+// Bosses are seen from head to foot together with the hero, below the life bar and beside the buttons: the camera looks
+// to their side, and steps away and aside as far as that takes. In the honour battle it looks between the hero and all
+// whom he fights.
 void CameraManager::watchOpponents() {
-    constexpr float kFits = 6, kFitsApart = 13, kMostRoom = 1.35f, kSeconds = .35f;
+    constexpr float kFits = 6, kMostRoom = 1.5f, kFarthest = 28, kSeconds = .35f;
     const bool isHonour = Play::now->isHonourBattle();
-    const float share = isHonour ? .4f : .3f, farthest = isHonour ? 6 : 4;
+    const float share = isHonour ? .4f : .3f, most = isHonour ? 6 : 4;
     auto hero = *PlayerManager::curPlayer;
     auto level = LevelManger::Instance();
-    room = 1;
+    const Quat turn = object()->worldRotation();
+    std::vector<Seen> all;
     Vec3 way;
-    float count = 0;
+    float least = 1;
     if (hero && (isHonour || level->filmsBosses()))
         for (auto& boss : level->LevelEnemys) {
             if (!boss || !boss->isBoss() || boss->isDead || boss->roleInfo->isClone) continue;
             auto figure = boss->object()->below<Figure>();
             if (!figure) continue;
-            room = clamp(figure->height() / kFits, room, kMostRoom);
-            way += (boss->place() - hero->place()).flat();
-            count++;
+            Vec3 at = turn.inverse() * (boss->place() - hero->place()).flat();
+            at *= std::min(1.f, kFarthest / std::max(at.length(), 1.f));
+            all.push_back({at, figure->height(), boss->roleInfo->radius()});
+            least = clamp(figure->height() / kFits, least, kMostRoom);
+            way += at;
         }
-    if (count) way = way / count;
-    if (isHonour) room = clamp(way.length() / kFitsApart, room, kMostRoom);
-    Vec3 goal = way.normalized() * std::min(way.length() * share, farthest);
-    // Towards the camera the picture ends soon, and the buttons lie over its corners: it steps back for who stands
-    // there
-    constexpr float kSeenBelow = 2.5f, kMostBack = 12, kSeenBeside = 4, kMostAside = 8;
-    const Quat turn = object()->worldRotation();
-    const Vec3 seen = turn.inverse() * way;
-    if (const float behind = -seen.z - kSeenBelow; !isHonour && behind > 0) {
-        Vec3 own = turn.inverse() * goal;
-        own.z = std::min(own.z, -std::min(behind, kMostBack));
-        own.x = std::copysign(clamp(std::abs(seen.x) - kSeenBeside, std::abs(own.x), kMostAside), seen.x);
-        goal = turn * own;
+    room = 1;
+    Vec3 goal;
+    fits = !all.empty();
+    if (fits) {
+        way = way / float(all.size());
+        goal = way.normalized() * std::min(way.length() * share, most);
+        room = least;
+        all.push_back({.height = 3.2f, .radius = .8f});  // himself
+        fit(all, goal, kMostRoom);
     }
-    aside = smoothDamp(aside, goal, asideSpeed, kSeconds, Clock::unscaledDelta());
+    aside = smoothDamp(aside, turn * goal, asideSpeed, kSeconds, Clock::unscaledDelta());
+}
+
+// Each edge of the free part of the picture is a plane through the lens, so how far away the camera has to stand for
+// two of them follows from how far apart those are whom they touch.
+void CameraManager::fit(const std::vector<Seen>& all, Vec3& goal, float mostRoom) {
+    constexpr float kLifeBar = 90, kBelow = 90, kBeside = 60, kButtons = 290;  // points of the screen
+    const Vec2 half = Screen::size() / 2;
+    const float point = std::tan(restView / 2 * kDegrees) / half.y;
+    const Quat tilt = MainCamera->object()->rotation();
+    const Vec3 forward = tilt * Vec3::forward(), up = tilt * Vec3::up(), home = CenterPoint->position();
+    const Vec3 top = up - forward * ((half.y - kLifeBar) * point), bottom = up + forward * ((half.y - kBelow) * point);
+    float head = -INFINITY, feet = INFINITY;
+    for (const Seen& one : all) {
+        head = std::max(head, dot(top, one.at + Vec3::up() * one.height) / top.z);
+        feet = std::min(feet, dot(bottom, one.at - Vec3::forward() * one.radius) / bottom.z);
+    }
+    const float headRoom = dot(top, home) / top.z, feetRoom = dot(bottom, home) / bottom.z;
+    room = clamp((head - feet) / (headRoom - feetRoom), room, mostRoom);
+    goal.z = std::min(std::max(goal.z, head - headRoom * room), feet - feetRoom * room);
+
+    float left = -INFINITY, right = INFINITY;
+    for (const Seen& one : all) {
+        const Vec3 from = one.at - home * room - Vec3{0, 0, goal.z};
+        const float away = dot(forward, from), height = dot(up, from) / away / point;
+        const float covered = mix(kButtons, kBeside, clamp01(height / 100 + 1));  // they end below the middle
+        const float free = (half.x - covered) * point * away - one.radius;
+        left = std::max(left, one.at.x - free);
+        right = std::min(right, one.at.x + free);
+    }
+    goal.x = left > right ? (left + right) / 2 : clamp(goal.x, left, right);
 }
 
 void CameraManager::follow() {
@@ -142,7 +182,7 @@ void CameraManager::follow() {
     float part = 1 - std::pow(1 - dump, Clock::unscaledDelta() * 60);  // however many pictures a second there are
     object()->setWorldPosition(mix(object()->worldPosition(), hero->place() + aside, part));
     showBoth(*hero);
-    if (hero->stateType == PlayerStateType::Run) lookAhead(*hero);
+    if (hero->stateType == PlayerStateType::Run && !fits) lookAhead(*hero);
     else drift(kSlowly);
 }
 
@@ -193,8 +233,7 @@ void CameraManager::lookBelow() {
 void CameraManager::backFromAway() {
     if (!*PlayerManager::curPlayer) return;
     moveWorldTo(object(), PlayerManager::curPlayer->place(), .5f);
-    auto level = LevelManger::Instance();
-    if (!level->bossCamera || !level->bossCamera->active()) GameManager::Instance()->goOn();
+    if (!isFilming()) GameManager::Instance()->goOn();
 }
 
 // ---- Blows --------------------------------------------------------------------------------------------------------

@@ -1,7 +1,8 @@
 #pragma once
-// The camera of a fight. It follows the steered hero, looks ahead of him while he runs, and does what attacks and
-// skills ask for: shakes, slow motion, darkness, a world of its own behind a great skill. Such a backdrop is a template
-// "Prefab/SceneFire" and the like, with its ground at height 0 and the hero in its middle.
+// The camera of a fight. It follows the steered hero, looks ahead of him while he runs, keeps bosses in the picture,
+// and does what attacks and skills ask for: shakes, slow motion, darkness, a world of its own behind a great skill.
+// Such a backdrop is a template "Prefab/SceneFire" and the like, with its ground at height 0 and the hero in its
+// middle.
 #include "engine/world/camera.h"
 #include "game/battle/combatants/clear_view.h"
 #include "game/battle/skills/timeline.h"
@@ -63,8 +64,14 @@ private:
     double heldUntil = 0;
     void follow();
     void watchOpponents();
-    float room = 1;  // how much farther away it stands
-    Vec3 aside;      // from the hero to what it looks at
+    struct Seen {
+        Vec3 at;  // from the hero, as the rig is turned
+        float height, radius;
+    };
+    void fit(const std::vector<Seen>& all, Vec3& goal, float mostRoom);
+    bool fits = false;  // it stands as the places of hero and bosses ask
+    float room = 1;     // how much farther away it stands
+    Vec3 aside;         // from the hero to what it looks at
     Vec3 asideSpeed;
     ClearView clearView;
     std::vector<Ref<RoleBase>> toBeSeen() const;
