@@ -86,7 +86,7 @@ void Enemy::onFrame() {
     auto fight = game->gamestate;
     auto level = LevelManger::Instance();
     bool runs = fight == GameState::GameRun;
-    if (fight == GameState::Loading) return object()->hide();
+    if (fight == GameState::Loading || !level) return object()->hide();  // who has come as the player left is in town
     threat.step(*this);
     if (roleInfo->isClone && (!runs || (cloneParent && cloneParent->isDead))) return object()->hide();
     if (!runs && state != Dead && state != Show && state != StandSkill) {
