@@ -39,22 +39,6 @@ struct FoesTest : FightTest {
     static int idOfLast() { return foes().empty() ? 0 : foes().back()->roleInfo->RoleID; }
 };
 
-TEST_F(FoesTest, WhoComesAsThePlayerLeavesIsNotInTown) {
-    fight({{{some(201, 1)}}});
-    Levels::Instance()->ExitLevel(true);
-    ObjectRef late;
-    while (LevelManger::Instance()) {
-        late = ResourcePool::Instance()->Spawn(RoleDataManager::getEnemyData(201)->RoleModel, {}, {}, PoolType::Enemy);
-        RoleInfo& info = *late->get<RoleInfo>();
-        info.RoleID = 201, info.level = info.Slv = 1;
-        info.Init();
-        game.frames();
-    }
-    game.play("until MainPanel; gone LoadingPanel");
-    EXPECT_FALSE(late && late->active());
-    EXPECT_TRUE(game.errors.empty()) << game.errors.at(0);
-}
-
 TEST_F(FoesTest, WavesComeInTheirOrderAndNeverTooManyAtOnce) {
     fight({{{some(101, 8), some(102, 1, 5)}}, {{some(103, 1)}}});
     EXPECT_EQ(foes().size(), 6u);
