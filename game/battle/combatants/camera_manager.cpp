@@ -144,7 +144,7 @@ void CameraManager::watchOpponents() {
 // Each edge of the free part of the picture is a plane through the lens, so how far away the camera has to stand for
 // two of them follows from how far apart those are whom they touch.
 void CameraManager::fit(const std::vector<Seen>& all, Vec3& goal, float mostRoom) {
-    constexpr float kLifeBar = 90, kBelow = 90, kBeside = 60, kButtons = 290;  // points of the screen
+    constexpr float kLifeBar = 106, kBelow = 90, kBeside = 60, kButtons = 290;  // points of the screen
     const Vec2 half = Screen::size() / 2;
     const float point = std::tan(restView / 2 * kDegrees) / half.y;
     const Quat tilt = MainCamera->object()->rotation();
