@@ -8,6 +8,7 @@
 #include "game/core/mdebug.h"
 #include "game/core/reset_table.h"
 #include "game/core/single_mono_once.h"
+#include "game/core/table_file.h"
 #include "game/gear/equipment_data.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data.h"
@@ -92,6 +93,7 @@ void DataManager::readNext() {
     auto isLater = [&](TableAtStart* table) { return table->step >= nextStep; };
     if (std::ranges::any_of(TableAtStart::all(), isLater)) return;
     LoadOver = true;
+    readTableAhead("sceneInfo");  // which the first fight needs
     readSave->send();
 }
 

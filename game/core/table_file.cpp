@@ -1,6 +1,7 @@
 #include "game/core/table_file.h"
 
 #include <fstream>
+#include <future>
 #include <iterator>
 #include <stdexcept>
 
@@ -61,22 +62,39 @@ std::string tablePath(std::string_view name) {
 
 // Unpacking costs most of a start: what was unpacked stays known while the file says the same, also when the game
 // starts again.
-std::string readTable(std::string_view name) {
-    struct Known {
-        size_t packed = 0;  // a sum over the file
-        std::string text;
-    };
-    static std::map<std::string, Known> known;
+namespace {
+struct Known {
+    size_t packed = 0;  // a sum over the file
+    std::string text;
+};
+std::map<std::string, Known> known;
+std::map<std::string, std::future<Known>> comesSoon;
 
-    std::string path = tablePath(name);
+std::string bytesOf(const std::string& path) {
     std::ifstream file(path, std::ios::binary);
     if (!file) throw std::runtime_error("can't read " + path);
-    std::string bytes{std::istreambuf_iterator<char>(file), {}};
-    size_t packed = std::hash<std::string>()(bytes);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+Known unpack(const std::string& bytes) { return {std::hash<std::string>()(bytes), unpackTable(bytes)}; }
+}
+
+void readTableAhead(std::string_view name) {
+    const std::string path = tablePath(name);
+    if (!known.contains(path))
+        comesSoon[path] = std::async(std::launch::async, [path] { return unpack(bytesOf(path)); });
+}
+
+std::string readTable(std::string_view name) {
+    const std::string path = tablePath(name);
+    if (auto ahead = comesSoon.extract(path)) try {
+            known[path] = ahead.mapped().get();
+        } catch (const std::runtime_error&) {  // it is told below
+        }
+    const std::string bytes = bytesOf(path);
     Known& table = known[path];
-    if (table.packed == packed) return table.text;
+    if (table.packed == std::hash<std::string>()(bytes)) return table.text;
     try {
-        table = {packed, unpackTable(bytes)};
+        table = unpack(bytes);
     } catch (const std::runtime_error& e) {
         known.erase(path);
         throw std::runtime_error(path + ": " + e.what());

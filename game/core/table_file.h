@@ -6,6 +6,7 @@
 #include <string_view>
 
 std::string readTable(std::string_view name);
+void readTableAhead(std::string_view name);  // beside the game: unpacking a large one takes longer than a frame
 std::string tablePath(std::string_view name);  // the letter case of names counts
 
 std::string packTable(std::string_view text);
