@@ -75,26 +75,29 @@ std::string bytesOf(const std::string& path) {
     if (!file) throw std::runtime_error("can't read " + path);
     return {std::istreambuf_iterator<char>(file), {}};
 }
-Known unpack(const std::string& bytes) { return {std::hash<std::string>()(bytes), unpackTable(bytes)}; }
+size_t sumOf(const std::string& bytes) { return std::hash<std::string>()(bytes); }
 }
 
 void readTableAhead(std::string_view name) {
     const std::string path = tablePath(name);
-    if (!known.contains(path))
-        comesSoon[path] = std::async(std::launch::async, [path] { return unpack(bytesOf(path)); });
+    if (known.contains(path)) return;
+    comesSoon[path] = std::async(std::launch::async, [path]() -> Known {
+        try {
+            const std::string bytes = bytesOf(path);
+            return {sumOf(bytes), unpackTable(bytes)};
+        } catch (const std::runtime_error&) { return {}; }  // who reads it is told
+    });
 }
 
 std::string readTable(std::string_view name) {
     const std::string path = tablePath(name);
-    if (auto ahead = comesSoon.extract(path)) try {
-            known[path] = ahead.mapped().get();
-        } catch (const std::runtime_error&) {  // it is told below
-        }
+    if (auto ahead = comesSoon.extract(path)) known[path] = ahead.mapped().get();
     const std::string bytes = bytesOf(path);
+    const size_t packed = sumOf(bytes);
     Known& table = known[path];
-    if (table.packed == std::hash<std::string>()(bytes)) return table.text;
+    if (table.packed == packed) return table.text;
     try {
-        table = unpack(bytes);
+        table = {packed, unpackTable(bytes)};
     } catch (const std::runtime_error& e) {
         known.erase(path);
         throw std::runtime_error(path + ": " + e.what());
