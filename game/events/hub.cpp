@@ -27,7 +27,8 @@ class FestivalSign : public LivePage {
 // What hangs in the town as long as a festival lasts.
 class FestivalLights : public LivePage {
     void refresh() override {
-        for (auto& line : object()->children()) line->setActive(FestivalActivity_CenterManager::HaveActivity());
+        const bool isOn = FestivalActivity_CenterManager::HaveActivity();
+        for (auto& line : object()->children()) line->setActive(isOn);
     }
     DESCRIBE(FestivalLights)
 };

@@ -208,10 +208,14 @@ static GivingPlace placeOfHonour() {
     return isUnlocked(PanelName::PvpSelectPanel) ? GivingPlace{PanelName::PvpSelectPanel} : GivingPlace();
 }
 
+static const SellingScreen* sellingScreen(GoodsId goods) {
+    auto known = std::ranges::find(kSellingScreens, int(goods), [](auto& one) { return int(one.goods); });
+    return known == std::end(kSellingScreens) ? nullptr : known;
+}
+
 // Month cards aren't there from the first day: how many points of honour the one with these goods still waits for
 static int waitOfCard(GoodsId goods) {
-    auto known = std::ranges::find(kSellingScreens, int(goods), [](auto& one) { return int(one.goods); });
-    if (known != std::end(kSellingScreens) && known->place == kSkinCard) return SkinMonthCard::missing();
+    if (auto known = sellingScreen(goods); known && known->place == kSkinCard) return SkinMonthCard::missing();
     auto item = ItemDataManager::Instance()->getItemInfo(goods);
     const bool isInCard = goods == kFragmentOfZhenglu || (item && contains(item->SceneID, ItemData::kMonthCard));
     return isInCard ? MonthCardSystem::missing(1) : 0;
@@ -225,8 +229,8 @@ static GivingPlace namedPlace(GoodsId goods) {
             isInSmallPacks(AllItems::低级体力回复器, true) || isInSmallPacks(AllItems::高级体力回复器, true);
         return hasSome ? kSmallPacks : GivingPlace();
     }
-    auto known = std::ranges::find(kSellingScreens, int(goods), [](auto& one) { return int(one.goods); });
-    if (known == std::end(kSellingScreens)) return {};
+    auto known = sellingScreen(goods);
+    if (!known) return {};
     const GivingPlace place = known->place;
     const bool hasSome = place == kGrowthPacks                      ? GrowthGift::isAnyLeft()
                          : place == kStarShop                       ? isInStarShop(goods)

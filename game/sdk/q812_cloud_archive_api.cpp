@@ -169,11 +169,8 @@ QUtil::Files unpackArchive(const std::string& path) {
 // One without a player would take the save that is here, and bring none.
 bool hasPlayer(const SettingsFile& archive) {
     if (archive.values.contains("PlayerName")) return true;  // from an old game, which wrote him entry by entry
-    const auto entry = archive.values.find(SaveKey::SAVE_PLAYER_DATA);
-    const auto text = entry == archive.values.end() ? nullptr : std::get_if<std::string>(&entry->second);
-    if (!text) return false;
     try {
-        PlayerData::Parse(*text);
+        PlayerData::Parse(archive.text(SaveKey::SAVE_PLAYER_DATA));
         return true;
     } catch (const std::invalid_argument&) { return false; }
 }

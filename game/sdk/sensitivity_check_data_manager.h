@@ -1,6 +1,6 @@
 #pragma once
 // The names that this player has handed in for review, and what became of them. The flags "NameSensitivityCheckData"
-// and "UnionSensitivityCheckData" (MPlayerPrefs) stay 1 from handing one in until its verdict has been shown.
+// and "UnionSensitivityCheckData" (MPlayerPrefs) stay 1 from handing one in until its verdict has come.
 #include "engine/core/global.h"
 #include "game/sdk/open_requests.h"
 #include "game/sdk/sensitivity_api.h"

@@ -13,7 +13,7 @@ struct FightEnd {
     std::vector<GoodsInfo> found;   // on the way
     int bossGold = 0;
 };
-// Of the level that is being entered. Who doesn't save his diamonds may pay for a second life against a boss.
+// Of the level that is being entered. Who doesn't save his diamonds may pay to stand up again.
 FightEnd fightToTheEnd(PlayedGame& play, bool byHand = false, bool saves = true);
 void leaveFight(PlayedGame& play);
 bool pressAway();  // whatever stands before what he wants to do

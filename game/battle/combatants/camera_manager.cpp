@@ -73,11 +73,6 @@ std::vector<Ref<RoleBase>> CameraManager::toBeSeen() const {
     return seen;
 }
 
-static bool isFilming() {
-    auto film = LevelManger::Instance()->bossCamera;
-    return film && film->active();
-}
-
 void CameraManager::onLateFrame() {
     if (heldUntil && Clock::real() >= heldUntil) {
         heldUntil = 0;
@@ -86,7 +81,7 @@ void CameraManager::onLateFrame() {
     auto state = GameManager::Instance()->gamestate;
     auto hero = *PlayerManager::curPlayer;
     watchOpponents();
-    if (hero && isFilming()) {  // nobody sees how it comes to where the fight goes on
+    if (hero && LevelManger::Instance()->isFilming()) {  // nobody sees how it comes to where the fight goes on
         object()->setWorldPosition(hero->place() + aside);
         MainCamera->object()->setPosition(CenterPoint->position() * room);
     }
@@ -233,7 +228,7 @@ void CameraManager::lookBelow() {
 void CameraManager::backFromAway() {
     if (!*PlayerManager::curPlayer) return;
     moveWorldTo(object(), PlayerManager::curPlayer->place(), .5f);
-    if (!isFilming()) GameManager::Instance()->goOn();
+    if (!LevelManger::Instance()->isFilming()) GameManager::Instance()->goOn();
 }
 
 // ---- Blows --------------------------------------------------------------------------------------------------------

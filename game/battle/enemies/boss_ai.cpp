@@ -99,7 +99,7 @@ void BossStandSkillState::Enter(Enemy& boss) {
 void BossStandSkillState::Execute(Enemy& boss) {
     if (boss.hasPlayed("Stand")) boss.PlayAnimation("Idle");
     if (boss.ai.SlientTime > 0) return void(boss.ai.SlientTime -= Clock::delta());
-    if (auto camera = LevelManger::Instance()->bossCamera; camera && camera->active()) return;
+    if (LevelManger::Instance()->isFilming()) return;
     boss.ai.isReturnCenter = false;
     boss.PhysicsMov = true;
     if (boss.ai.isChangeModel) boss.castInCentre();

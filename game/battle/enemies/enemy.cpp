@@ -231,8 +231,7 @@ void Enemy::showLife() {
 static bool isFieldSeen() {
     auto camera = CameraManager::getInstance();
     auto level = LevelManger::Instance();
-    bool isFilm = level->bossCamera && level->bossCamera->active();
-    return !Play::now->isSkillShow() && camera && camera->MainCamera->enabled() && !isFilm;
+    return !Play::now->isSkillShow() && camera && camera->MainCamera->enabled() && !level->isFilming();
 }
 
 void Enemy::showBlood(bool isshow) {

@@ -181,7 +181,7 @@ void LevelManger::filmChange(const Enemy& boss) {
 }
 
 void LevelManger::endBossShow() {
-    if (!bossCamera || !bossCamera->active()) return;
+    if (!isFilming()) return;
     auto film = bossCamera->below<Animator>();
     if (film && film->plays(kBossChange)) {
         if (film->normalizedTime() <= 1) return;

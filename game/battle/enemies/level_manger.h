@@ -51,6 +51,7 @@ public:
     std::vector<BossDrop> bossDrops;
     int getLevelDrop() const;
     bool filmsBosses() const;
+    bool isFilming() const { return bossCamera && bossCamera->active(); }
     void showBoss(ObjectRef boss, int id);
     bool isSpeciaBoss = false;  // the boss of this scene follows a script
     LevelBossAI BossAI;
