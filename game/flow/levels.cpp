@@ -23,6 +23,7 @@
 #include "game/items/reward_window.h"
 #include "game/modes/world_boss_team.h"
 #include "game/sdk/qkalvora.h"
+#include "game/stages/boss_wounds.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/map_data.h"
 #include "game/stages/victories.h"
@@ -98,6 +99,10 @@ void Levels::EnterLevel(const std::string& LevelName, GameType type, bool record
 static void settleDefeat() {
     if (Play::now->isLost) bookDefeat(Play::now);
 }
+static void giveUp(Play& play) {
+    PlayerManager::tellEnd(play);
+    BossWounds::keep(play);
+}
 void Levels::tryAgain() {
     settleDefeat();
     begin("", Play::now->again(), false);
@@ -136,6 +141,7 @@ void Levels::EnterSceondScene(const std::string& LevelName) {
 
 void Levels::ExitLevel(bool ToMianPanel, DoSthExitComplete sth, PanelName JumpToPanel) {
     settleDefeat();
+    if (CurrentPlay::isInGame && !Play::now->isBooked) giveUp(Play::now);
     coverThen(Action<>(owner(), [ToMianPanel, sth, JumpToPanel] {
         bool wasTutorial = Play::now->isTutorial();
         ExitLoadingManager::ToMainPanel = ToMianPanel && !wasTutorial;
@@ -211,6 +217,7 @@ void Levels::end(bool isWon) {
     if (CurrentPlay::isInGame) {
         if (!play.isBooked) PlayerManager::tellEnd(play);
         play.isLost = !isWon;
+        if (!isWon) BossWounds::keep(play);
         if (isWon || play.isPatrol()) bookVictory(play);
         else if (!canTryAgain(play)) bookDefeat(play);
     }

@@ -48,6 +48,7 @@ struct Play {
         float left = 0, whole = 0;
     };
     std::vector<Life> lives;  // of the team, place by place
+    float bossLife = 0;       // the part that is left of the stage's great boss, if he has come
     double ended = 0;
     bool isLost = false;      // nobody stands any more; he may still call them back
     bool isBooked = false;    // what it brings and costs is counted (game/stages/victories.h)

@@ -12,6 +12,7 @@
 #include "game/items/items_manager.h"
 #include "game/shop_events/month_card_gift.h"
 #include "game/stages/victories.h"
+#include "game/stages/wounded_boss.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/goods_tip.h"
 #include "game/ui/screens.h"
@@ -21,7 +22,7 @@
 
 DESCRIBE_TYPE(NormalFailPanel,
               fields(Title, Ways, OtherHero, CountDownTime, Failed, BtnPlay, TryAgainBtn, Leave, Promise, runModeObj,
-                     normalModeObj, CountDown, runModeMoneyAddCnt, StageName, PrizeUIList, Tip),
+                     normalModeObj, CountDown, runModeMoneyAddCnt, StageName, Wounded, PrizeUIList, Tip),
               calls(BtnContinue, BtnNoThanks, BtnPlayVideoRelive, BtnAgain, BtnExit, PromoteFightPower))
 
 constexpr int kShortage = 96;  // diamonds for who has too few
@@ -55,6 +56,7 @@ void NormalFailPanel::_OnPanelShown() {
     Ways->below("Science")->setActive(isUnlocked(PanelName::ScienceTechnologyPanel));
     OtherHero->setActive(isLent);
     StageName->text = map ? map->title() : "";
+    Wounded->show(fight);
     hearMusic(false);
     AudioManager::Instance()->PlayButton("defeat");
     SetGoods(fight);

@@ -8,6 +8,7 @@
 
 class GoodsTip;
 class PrizeUI;
+class WoundedBoss;
 struct Play;
 
 class NormalFailPanel : public BasePanel<NormalFailPanel> {
@@ -34,6 +35,7 @@ private:
 
     ObjectRef Ways, OtherHero, CountDownTime, Failed, BtnPlay, TryAgainBtn, Leave, Promise, runModeObj, normalModeObj;
     Ref<Label> Title, CountDown, runModeMoneyAddCnt, StageName;
+    Ref<WoundedBoss> Wounded;
     std::vector<Ref<PrizeUI>> PrizeUIList;
     Ref<GoodsTip> Tip;
     float CountDownValue = 0;

@@ -16,6 +16,7 @@
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/shop_events/vip_tower_sys.h"
+#include "game/stages/boss_wounds.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/success_manager.h"
@@ -181,6 +182,7 @@ static void bookStage(const Play& play, Victory& won) {
     tellStageWon(play.kind, map->MapID);
     if (rulesOf(play).won) rulesOf(play).won(play);
     PlayerDataManager::Instance()->setLevelStar(textOf(play.stage), won.stars, play.difficulty);
+    BossWounds::keep(play);
     callHome(play, won);
     givePrizes(play, *map, won);
     won.isAboutGrowth = rulesOf(play).isAboutGrowth;

@@ -29,6 +29,7 @@
 #include "game/stages/sweep_results_manager.h"
 #include "game/stages/tollgate_panel_manager.h"
 #include "game/stages/victories.h"
+#include "game/stages/wounded_boss.h"
 #include "game/ui/goods_tip.h"
 #include "game/ui/screens.h"
 #include "game/ui/tile.h"
@@ -43,7 +44,7 @@ const PanelName WSweepManager::kPanel = PanelName::WSweepPanel;
 DESCRIBE_TYPE(WSweepManager,
               fields(Story_, Mode, Left, Right, SceneName, Name, Level, SceneInfo, BossName, BossFragmentCount,
                      SweepValumCount, ModeTries, ModeInfo, EnemyHead, BossIcon, BossFragmentSlider, Star, ModeStars,
-                     Foes, StartFight, BtnSaoDang, freeSweepButton, SweepHint, PirzeUIList, Tip),
+                     Foes, Wounded, StartFight, BtnSaoDang, freeSweepButton, SweepHint, PirzeUIList, Tip),
               calls(ClickStarFight, ClickSweep, BtnOfFreeSweep, ClcikRepalceHero, ChangeCheckpoint,
                     ReWriteReturnFuction))
 
@@ -131,7 +132,8 @@ void WSweepManager::refresh() {
     StartFight->cost(isStory ? 4 : 20);
     Story_->setActive(isStory);
     Mode->setActive(!isStory);
-    for (ObjectRef part : {Left, Right, BtnSaoDang->object(), freeSweepButton->object(), SweepHint}) part->hide();
+    for (ObjectRef part : {Left, Right, BtnSaoDang->object(), freeSweepButton->object(), SweepHint, Wounded->object()})
+        part->hide();
     if (isStory) showStory();
     else showStage(mode().stage());
 }
@@ -152,6 +154,7 @@ void WSweepManager::showStory() {
     Name->text = map->MapName;
     Level->text = adviceFor(readInt(map->MapLevel, 1));
     SceneInfo->text = map->MapDescribe;
+    Wounded->show({.stage = CurrentPlay::CurrentLevel, .difficulty = CurrentPlay::tollgateMode});
     auto starsIn = [&](auto& all) {
         auto found = all.find(textOf(*CurrentPlay::CurrentLevel));
         return found == all.end() ? 0 : found->second;

@@ -10,6 +10,7 @@
 class FightStart;
 class GoodsTip;
 class PrizeUI;
+class WoundedBoss;
 struct HeroData;
 
 class WSweepManager : public BasePanel<WSweepManager> {
@@ -56,6 +57,7 @@ private:
     Ref<Label> SceneName, Name, Level, SceneInfo, BossName, BossFragmentCount, SweepValumCount, ModeTries, ModeInfo;
     Ref<Image> EnemyHead, BossIcon;
     Ref<Box> BossFragmentSlider;
+    Ref<WoundedBoss> Wounded;
     ObjectRef Star, ModeStars, Foes;
     Ref<FightStart> StartFight;
     Ref<Button> BtnSaoDang, freeSweepButton;

@@ -117,6 +117,26 @@ TEST_F(BossTest, HisLifeChoosesWhatHeDoes) {
     }
 }
 
+TEST_F(BossTest, HisWoundsStayUntilHeIsBeaten) {
+    auto comes = [&](int stage = 9) { return boss = meet(stage, {5001}, 30); };
+    EXPECT_EQ(comes()->lifePercent(), 100);
+    boss->roleInfo->CurHp = boss->roleInfo->HP * .605f;
+    Levels::Instance()->ExitLevel(true);
+    game.play("until MainPanel; gone LoadingPanel");
+    EXPECT_EQ(comes(6)->lifePercent(), 100) << "another one";
+    Levels::Instance()->ExitLevel(true);
+    game.play("until MainPanel; gone LoadingPanel");
+
+    EXPECT_EQ(comes()->lifePercent(), 60);
+    EXPECT_EQ(boss->curBossAI, 1) << "he goes on where he stopped";
+    settle(false);
+    goHome("NormalFailPanel");
+    EXPECT_LE(comes()->lifePercent(), 45) << "each fight tires him";
+    settle(true);
+    goHome("SuccessPanel");
+    EXPECT_EQ(comes()->lifePercent(), 100);
+}
+
 TEST_F(BossTest, AfterHisEntranceTheKeysOfTheFightGoOn) {
     stand(9);
     for (std::string key : {"space", "w", "left", "1"}) {
@@ -497,18 +517,23 @@ TEST_F(BossTest, AllCanBeBeaten) {
         int heroLevel = std::atoi(map->MapLevel.c_str());
         std::string scene = map->Scene2 != "0" ? map->Scene2 : map->Scene1;
         stars = ConfigData::Instance()->SceneInfoData.at(std::to_string(stage) + ":" + scene + ":2")[0].waves[0].Slv;
-        Ref<Enemy> who = meet(stage, {5001, 5012, 5003}, heroLevel);
-        equipTeam(heroLevel);
         int last = 0;
-        waitFor(
-            [&] {
-                if (who) last = who->curBossAI;
-                return state() == GameState::Win || state() == GameState::Fail;
-            },
-            300);
-        EXPECT_EQ(state(), GameState::Win);
-        EXPECT_EQ(last + 1, int(level().BossAI.AI.Aidatas.size())) << "he has never shown all that he can do";
-        goHome(state() == GameState::Win ? "SuccessPanel" : "NormalFailPanel");
+        bool isWon = false;
+        for (int tries = 0; tries < 3 && !isWon;
+             tries++) {  // heroes who fight by themselves come back for the last ones
+            Ref<Enemy> who = meet(stage, {5001, 5012, 5003}, heroLevel);
+            equipTeam(heroLevel);
+            waitFor(
+                [&] {
+                    if (who) last = who->curBossAI;
+                    return state() == GameState::Win || state() == GameState::Fail;
+                },
+                300);
+            isWon = state() == GameState::Win;
+            EXPECT_TRUE(!isWon || last + 1 == int(level().BossAI.AI.Aidatas.size())) << "he has hidden some of it";
+            goHome(isWon ? "SuccessPanel" : "NormalFailPanel");
+        }
+        EXPECT_TRUE(isWon);
     }
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }

@@ -54,6 +54,10 @@ void PlayerManager::tellEnd(Play& play) {
         }
         play.lives.push_back(life);
     }
+    play.bossLife = 0;
+    if (auto level = LevelManger::Instance())
+        for (auto& enemy : level->LevelEnemys)
+            if (level->hasScript(*enemy)) play.bossLife = enemy->roleInfo->CurHp / enemy->roleInfo->HP;
 }
 
 bool PlayerManager::movesCamera(const RoleBase& role) { return isSteered(role) && !Play::now->isHonourBattle(); }

@@ -234,6 +234,14 @@ static bool isFieldSeen() {
     return !Play::now->isSkillShow() && camera && camera->MainCamera->enabled() && !level->isFilming();
 }
 
+void Enemy::tellLife() const {
+    const RoleInfo& r = *roleInfo;
+    // One with two forms has a bar for each.
+    const bool hasForms = LevelManger::Instance()->hasScript(*this) && r.ModelCount >= 1;
+    const float shown = !hasForms ? r.CurHp : r.curModel ? 2 * r.CurHp : std::max(0.f, 2 * r.CurHp - r.HP);
+    display()->UpdateBossBoold(int(shown), int(r.HP), r.RoleID);
+}
+
 void Enemy::showBlood(bool isshow) {
     RoleInfo& r = *roleInfo;
     if (!isshow || !isFieldSeen() || !overHeads()) {
@@ -241,13 +249,7 @@ void Enemy::showBlood(bool isshow) {
         bloodUI = {};
         return;
     }
-    if (isBoss()) {
-        if (r.isClone) return;
-        // One with two forms has a bar for each.
-        bool hasForms = LevelManger::Instance()->hasScript(*this) && r.ModelCount >= 1;
-        float shown = !hasForms ? r.CurHp : r.curModel ? 2 * r.CurHp : std::max(0.f, 2 * r.CurHp - r.HP);
-        return display()->UpdateBossBoold(int(shown), int(r.HP), r.RoleID);
-    }
+    if (isBoss()) return r.isClone ? void() : tellLife();
     if (!bloodUI) {
         ObjectRef bar = ResourcePool::Instance()->Spawn(r.bloodPrefab, {}, {}, PoolType::Normal, overHeads());
         if (!bar) return;

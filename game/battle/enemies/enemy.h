@@ -75,6 +75,7 @@ public:
     // ---- Looks
     void flash();
     void showBlood(bool isshow);
+    void tellLife() const;  // a boss's, at the top of the screen
     void showBossTag(bool isshow);
     HeadTag tagNow();
     void DeadBlade();

@@ -12,6 +12,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skill_data_manager.h"
 #include "game/pvp/pvp_data_manager.h"
+#include "game/stages/boss_wounds.h"
 
 void Enemy::InitData() {
     findParts();
@@ -148,16 +149,18 @@ void Enemy::fillAsBoss(const HeroData& row) {
     takeNumbers(row);
     learnSkills(heroes->getInitiativeSkill(row));
     if (auto skill = heroes->getPassivitySkill(row)) PassiveSkills.push_back(cloneOf(skill));
-    if (LevelManger::Instance()->hasScript(*this)) {
-        NoBuffState = true;
-        curBossAI = 0;
-        SettingBossAI();
-        if (auto summons = *SummonManager::Instance) summons->getArgIndex(100);
-    }
+    const bool isScripted = LevelManger::Instance()->hasScript(*this);
+    if (isScripted) NoBuffState = true;
     for (int id : row.Passive)
         if (id)
             if (auto skill = SkillDataManager::CreateSkill(id)) PassiveSkills.push_back(skill);
     applyPassives(0, true, true);
+    if (isScripted) {
+        r.CurHp = r.HP * float(BossWounds::lifeLeft(Play::now)) / BossWounds::kWhole;
+        curBossAI = 0;
+        SettingBossAI();
+        if (auto summons = *SummonManager::Instance) summons->getArgIndex(lifePercent());
+    }
     fillVariants();
     for (size_t i = 0; i < r.skills.size(); i++)
         if (r.skills[i].isBrotherSkill) ChangeToBro(int(i));
