@@ -105,16 +105,14 @@ void finishMap(Row& row, Tables& others) {
     row.preset("Follow", isStory && stage < kStages ? id + 1 : 0);
 }
 
-// Guests of a stage are the heroes of the stages before it. At the end of a chapter one of them comes to every other
-// fight: who has lost there once may win the next time.
+// Guests of a stage are the heroes of the stages before it. The last boss of a chapter is the team's own affair.
 void inviteGuests(Table& table) {
     const Row *before = nullptr, *earlier = nullptr;
     for (Row& row : table.rows) {
         if (row.integer("place") == 1 && !row.integer("chapter")) before = earlier = nullptr;
-        if (before && earlier && row.integer("place")) {
+        if (before && earlier && row.integer("place") && row.integer("place") < kStagesOfChapter) {
             row.presetList("HeroId", std::vector{before->list("BossID")[0], earlier->list("BossID")[0]});
-            const bool isLast = row.integer("place") == kStagesOfChapter;
-            row.presetList("HeroProbability", isLast ? std::vector{30, 20} : std::vector{12, 8});
+            row.presetList("HeroProbability", std::vector{12, 8});
         }
         row.preset("HeroId", 5001);
         row.preset("HeroProbability", 0);
@@ -210,11 +208,15 @@ private:
         }
     }
     // A great boss is a match for players of the level that his stage advises, and a little more. The last one of a
-    // chapter is to be remembered: also who steers well loses to him once or twice. To each of them players bring more
-    // gear, cards and devices than to the one before. Elite stages go on where levels end.
+    // chapter is to be remembered: also who steers well needs two to four tries, and each leaves him weaker (see
+    // game/stages/boss_wounds.h). Elite stages go on where levels end.
     int levelOfGreat() const {
+        constexpr int kUsual = 110, kOfElite = 90, kLast[] = {151, 133, 141, 188, 192, 180};
         const bool isElite = map.integer("MapID") > kElite, isLast = map.integer("place") == kStagesOfChapter;
-        const int percent = (isElite ? 90 : isLast ? 115 + 9 * map.integer("chapter") : 110) - map.integer("tamed");
+        const int percent = (isElite  ? kOfElite
+                             : isLast ? kLast[size_t(map.integer("chapter"))]
+                                      : kUsual) -
+                            map.integer("tamed");
         return std::max(1, map.integer("MapLevel") * percent / 100);
     }
     void enter(const std::string& scene, int area, int wave, int boss) { add(scene, area, wave, boss, 0, 1, 0, 1); }
@@ -234,7 +236,7 @@ private:
         if (isStory && map.integer("boss") && !isGreat)
             level = std::max(1, level * (map.text("Scene2") == "0" ? 75 : 60) / 100);
         else if (isGreat) level = levelOfGreat();
-        else if (boss && isStory) level = std::max(1, level * 80 / 100);
+        else if (isStory) level = std::max(1, level * (boss ? 80 : 100) * (100 - int(map.integer("tamed"))) / 10000);
         if (boss && isStory) {
             const Rival rival = rivalAt(level, map.integer("MapLevel"));
             stars = rival.stars;
