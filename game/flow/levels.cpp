@@ -99,10 +99,6 @@ void Levels::EnterLevel(const std::string& LevelName, GameType type, bool record
 static void settleDefeat() {
     if (Play::now->isLost) bookDefeat(Play::now);
 }
-static void giveUp(Play& play) {
-    PlayerManager::tellEnd(play);
-    BossWounds::keep(play);
-}
 void Levels::tryAgain() {
     settleDefeat();
     begin("", Play::now->again(), false);
@@ -141,7 +137,6 @@ void Levels::EnterSceondScene(const std::string& LevelName) {
 
 void Levels::ExitLevel(bool ToMianPanel, DoSthExitComplete sth, PanelName JumpToPanel) {
     settleDefeat();
-    if (CurrentPlay::isInGame && !Play::now->isBooked) giveUp(Play::now);
     coverThen(Action<>(owner(), [ToMianPanel, sth, JumpToPanel] {
         bool wasTutorial = Play::now->isTutorial();
         ExitLoadingManager::ToMainPanel = ToMianPanel && !wasTutorial;

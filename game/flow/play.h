@@ -41,14 +41,14 @@ struct Play {
     void find(int goods);  // one more of them
     int coins = 0, bossGold = 0;
     int revivals = 0;
-    double began = 0;  // by the device's clock, as is its end
+    float bossLife = 0, bossCame = 0;  // the parts that are left of the stage's great boss, and were as he came
+    double began = 0;                  // by the device's clock, as is its end
 
     // ---- Its end
     struct Life {
         float left = 0, whole = 0;
     };
     std::vector<Life> lives;  // of the team, place by place
-    float bossLife = 0;       // the part that is left of the stage's great boss, if he has come
     double ended = 0;
     bool isLost = false;      // nobody stands any more; he may still call them back
     bool isBooked = false;    // what it brings and costs is counted (game/stages/victories.h)

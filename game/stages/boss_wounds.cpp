@@ -18,12 +18,11 @@ int BossWounds::lifeLeft(const Play& play) {
 }
 
 void BossWounds::keep(const Play& play) {
-    constexpr int kTires = 15;  // by a whole fight, however little it hurts him
-    if (play.victory) return heal(play);
+    constexpr float kTires = .15f;  // by a whole fight, however little it hurts him
     const std::string key = keyOf(play);
     if (key.empty() || play.bossLife <= 0) return;
-    const int left = std::min(int(play.bossLife * kWhole), lifeLeft(play) - (play.isLost ? kTires : 0));
-    MPlayerPrefs::SetInt(key, std::max(1, left));
+    const float left = play.isLost ? std::min(play.bossLife, play.bossCame - kTires) : play.bossLife;
+    MPlayerPrefs::SetInt(key, std::max(1, int(left * kWhole)));
 }
 
 void BossWounds::heal(const Play& play) {

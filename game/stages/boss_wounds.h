@@ -1,11 +1,11 @@
 #pragma once
-// A great boss of the story keeps the wounds of a fight that he hasn't lost, until he is beaten: whoever comes back
-// goes on from there. So the last one of a chapter can be too much for a first try, and still stops nobody for good.
+// A great boss of the story keeps his wounds until he is beaten: whoever comes back goes on from there. So the last one
+// of a chapter can be too much for a first try, and still stops nobody for good.
 struct Play;
 
 struct BossWounds {
     static constexpr int kWhole = 100;
     static int lifeLeft(const Play& play);  // percent with which he comes
-    static void keep(const Play& play);     // the fight is over, or was left
+    static void keep(const Play& play);     // as he is now; a lost fight has also tired him
     static void heal(const Play& play);
 };

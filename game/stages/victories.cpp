@@ -182,7 +182,7 @@ static void bookStage(const Play& play, Victory& won) {
     tellStageWon(play.kind, map->MapID);
     if (rulesOf(play).won) rulesOf(play).won(play);
     PlayerDataManager::Instance()->setLevelStar(textOf(play.stage), won.stars, play.difficulty);
-    BossWounds::keep(play);
+    BossWounds::heal(play);
     callHome(play, won);
     givePrizes(play, *map, won);
     won.isAboutGrowth = rulesOf(play).isAboutGrowth;

@@ -252,7 +252,7 @@ Shared<HeroData> WSweepManager::JudgeDisorderLrRole() {
     int draw = Random::through(0, 100), sum = 0;
     for (size_t i = 0; i < candidates.size(); i++) {
         sum += chances[i];
-        if (draw <= sum) return RoleDataManager::Instance()->CreateHelpRole(candidates[i], level);
+        if (chances[i] > 0 && draw <= sum) return RoleDataManager::Instance()->CreateHelpRole(candidates[i], level);
     }
     return {};
 }

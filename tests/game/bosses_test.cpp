@@ -121,6 +121,7 @@ TEST_F(BossTest, HisWoundsStayUntilHeIsBeaten) {
     auto comes = [&](int stage = 9) { return boss = meet(stage, {5001}, 30); };
     EXPECT_EQ(comes()->lifePercent(), 100);
     boss->roleInfo->CurHp = boss->roleInfo->HP * .605f;
+    game.frames(2);
     Levels::Instance()->ExitLevel(true);
     game.play("until MainPanel; gone LoadingPanel");
     EXPECT_EQ(comes(6)->lifePercent(), 100) << "another one";
@@ -129,9 +130,16 @@ TEST_F(BossTest, HisWoundsStayUntilHeIsBeaten) {
 
     EXPECT_EQ(comes()->lifePercent(), 60);
     EXPECT_EQ(boss->curBossAI, 1) << "he goes on where he stopped";
+    for (int falls = 0; falls < 2; falls++) {
+        settle(false);
+        game.play("until NormalFailPanel");
+        PlayerManager::Instance->Relive();
+        game.frames();
+        EXPECT_NEAR(boss->lifePercent(), 44, 1) << "a lost fight tires him, once";
+    }
     settle(false);
     goHome("NormalFailPanel");
-    EXPECT_LE(comes()->lifePercent(), 45) << "each fight tires him";
+    EXPECT_NEAR(comes()->lifePercent(), 44, 1);
     settle(true);
     goHome("SuccessPanel");
     EXPECT_EQ(comes()->lifePercent(), 100);

@@ -54,10 +54,6 @@ void PlayerManager::tellEnd(Play& play) {
         }
         play.lives.push_back(life);
     }
-    play.bossLife = 0;
-    if (auto level = LevelManger::Instance())
-        for (auto& enemy : level->LevelEnemys)
-            if (level->hasScript(*enemy)) play.bossLife = enemy->roleInfo->CurHp / enemy->roleInfo->HP;
 }
 
 bool PlayerManager::movesCamera(const RoleBase& role) { return isSteered(role) && !Play::now->isHonourBattle(); }
@@ -265,6 +261,7 @@ void PlayerManager::Relive() {
         hero->enter(PlayerIdle::Instance());
         display()->UpdateRolesBlood(int(i), info.CurHp, info.HP);
     }
+    for (auto& enemy : LevelManger::Instance()->LevelEnemys) enemy->takeWounds();
     display()->closeMask();
     GameManager::Instance()->gamestate = GameState::GameRun;
 }

@@ -97,6 +97,7 @@ void Enemy::onFrame() {
         return;
     }
     if (MultiPvpTag) MultiPvpTag->setWorldPosition({place().x, navY, place().z});
+    tellWounds();
     if (roleInfo->CurHp <= 0 && !roleInfo->isClone && state != Dead) die();  // whatever has taken his life
     clampToGround();
     if (Target && !Target->object()->active()) Target = {};

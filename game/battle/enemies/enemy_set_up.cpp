@@ -12,7 +12,6 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skill_data_manager.h"
 #include "game/pvp/pvp_data_manager.h"
-#include "game/stages/boss_wounds.h"
 
 void Enemy::InitData() {
     findParts();
@@ -156,7 +155,8 @@ void Enemy::fillAsBoss(const HeroData& row) {
             if (auto skill = SkillDataManager::CreateSkill(id)) PassiveSkills.push_back(skill);
     applyPassives(0, true, true);
     if (isScripted) {
-        r.CurHp = r.HP * float(BossWounds::lifeLeft(Play::now)) / BossWounds::kWhole;
+        takeWounds();
+        Play::now->bossCame = r.CurHp / r.HP;
         curBossAI = 0;
         SettingBossAI();
         if (auto summons = *SummonManager::Instance) summons->getArgIndex(lifePercent());
