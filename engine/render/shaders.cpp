@@ -79,7 +79,7 @@ void main() { result = seen(own.rgb); }
 // Who stands behind something: his shape in one colour, with a light edge.
 const char* const kBehindFragment = SHADER(in vec3 place; in vec3 side; uniform vec4 eye; out vec4 result; void main() {
     float facing = dot(normalize(side), normalize(eye.xyz - place));
-    result = mix(vec4(.95, 1., 1., .95), vec4(.1, .62, 1., .72), smoothstep(.3, .5, facing));
+    result = mix(vec4(1., 1., 1., 1.), vec4(.08, .3, .95, .8), smoothstep(.4, .55, facing));
 });
 
 // The same light, reckoned at the corners only, without shadows and highlights: most of what a processor has to do

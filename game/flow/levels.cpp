@@ -86,9 +86,19 @@ void Levels::begin(const std::string& scene, const Play& play, bool recordPanel)
     loadingPanel()->show();
 }
 
-void Levels::enter(const Play& play, const std::string& scene) {
+// Whoever comes back to a wounded boss goes on where he waits: in the last scene.
+static std::string firstScene(const Play& play) {
     auto map = play.map();
-    const std::string where = !scene.empty() ? scene : map ? map->Scene1 : "";
+    if (!map) return "";
+    std::string where = map->Scene1;
+    if (BossWounds::isHurt(play))
+        for (auto& scene : map->Scenes())
+            if (scene != "0" && !scene.empty()) where = scene;
+    return where;
+}
+
+void Levels::enter(const Play& play, const std::string& scene) {
+    const std::string where = scene.empty() ? firstScene(play) : scene;
     if (!where.empty() && where != "0") return begin(where, play);
     logError("stage " + std::to_string(play.stage) + " has no scene");
 }
@@ -101,7 +111,8 @@ static void settleDefeat() {
 }
 void Levels::tryAgain() {
     settleDefeat();
-    begin("", Play::now->again(), false);
+    const Play play = Play::now->again();
+    begin(play.isStory() ? firstScene(play) : "", play, false);
 }
 
 static Play chosenAt(int stage, GameType type) {

@@ -1,6 +1,7 @@
 #include "game/stages/boss_wounds.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/text.h"
 #include "game/core/player_prefs.h"
@@ -14,15 +15,17 @@ static std::string keyOf(const Play& play) {
 
 int BossWounds::lifeLeft(const Play& play) {
     const std::string key = keyOf(play);
-    return key.empty() ? kWhole : std::clamp(MPlayerPrefs::GetInt(key, kWhole), 1, kWhole);
+    const int kept = key.empty() ? 0 : MPlayerPrefs::GetInt(key);
+    return kept > 0 ? std::min(kept, kWhole) : kWhole;
 }
 
 void BossWounds::keep(const Play& play) {
     constexpr float kTires = .15f;  // by a whole fight, however little it hurts him
+    constexpr float kLeast = .08f;  // he gets his breath back: else there would be no fight
     const std::string key = keyOf(play);
     if (key.empty() || play.bossLife <= 0) return;
     const float left = play.isLost ? std::min(play.bossLife, play.bossCame - kTires) : play.bossLife;
-    MPlayerPrefs::SetInt(key, std::max(1, int(left * kWhole)));
+    MPlayerPrefs::SetInt(key, int(std::round(std::max(left, kLeast) * kWhole)));
 }
 
 void BossWounds::heal(const Play& play) {

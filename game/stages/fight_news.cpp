@@ -127,20 +127,7 @@ void FightingPanelManager::OpenBossBlood(int bossId) {
     }
 }
 void FightingPanelManager::UpdateBossBoold(int life, int all, int bossId) {
-    ObjectRef bar = barOf(bossId);
-    if (!bar) return;
-    // A boss's life is several bars, one over the other.
-    constexpr int kBars = 3;
-    static const std::vector<std::vector<Colour>> colours{{namedColour("#FF9C6E"), namedColour("#E2413E")},
-                                                          {namedColour("#FFC64A"), namedColour("#FF8B24")},
-                                                          {namedColour("#C79BFF"), namedColour("#7B45DA")}};
-    float left = clamp01(float(life) / float(std::max(1, all))) * kBars;
-    int below = std::max(0, int(std::ceil(left)) - 1);
-    fill(bar, "Life", left - float(below));
-    part(bar, "Life")->get<Box>()->fill = colours[size_t(below)];
-    part(bar, "Next")->setActive(below > 0);
-    if (below > 0) part(bar, "Next")->get<Box>()->fill = colours[size_t(below - 1)];
-    part(bar, "Bars")->get<Label>()->text = below > 0 ? "×" + textOf(below + 1) : "";
+    if (ObjectRef bar = barOf(bossId)) fill(bar, "Life", clamp01(float(life) / float(std::max(1, all))));
 }
 void FightingPanelManager::CloseBossBlood(int bossId) {
     if (ObjectRef bar = barOf(bossId)) bar->hide();

@@ -11,6 +11,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/shop_events/month_card_gift.h"
+#include "game/stages/boss_wounds.h"
 #include "game/stages/victories.h"
 #include "game/stages/wounded_boss.h"
 #include "game/ui/audio_manager.h"
@@ -62,6 +63,7 @@ void NormalFailPanel::_OnPanelShown() {
     SetGoods(fight);
     bool isLast = !canTryAgain(fight) || !*PlayerManager::Instance;
     TryAgainBtn->setActive(!isLast);
+    TryAgainBtn->below<Label>(Hidden::With)->text = BossWounds::isHurt(fight) ? "接着打" : "再试一次";
     offer(!isLast);
     if (isLast) return;
     CountDownValue = kOffer;

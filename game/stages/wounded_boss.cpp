@@ -11,13 +11,10 @@ DESCRIBE_TYPE(WoundedBoss, fields(Face, Text, Life))
 
 void WoundedBoss::show(const Play& fight) {
     const int left = BossWounds::lifeLeft(fight);
-    auto map = fight.map();
-    auto boss = left < BossWounds::kWhole && map && !map->BossID.empty()
-                    ? RoleDataManager::FindRoleNotClone(map->BossID.back())
-                    : nullptr;
+    auto boss = BossWounds::isHurt(fight) ? RoleDataManager::FindRoleNotClone(fight.map()->BossID.back()) : nullptr;
     object()->setActive(bool(boss));
     if (!boss) return;
     Face->sprite = Lookups::GetSprite(boss->RoleIcon);
-    Text->text = fillIn("{0}带着伤等你，还剩{1}%", boss->RoleName, left);
+    Text->text = fillIn("{0}的伤还没好，生命只剩{1}%", boss->RoleName, left);
     Life->amount = float(left) / BossWounds::kWhole;
 }

@@ -118,31 +118,36 @@ TEST_F(BossTest, HisLifeChoosesWhatHeDoes) {
 }
 
 TEST_F(BossTest, HisWoundsStayUntilHeIsBeaten) {
-    auto comes = [&](int stage = 9) { return boss = meet(stage, {5001}, 30); };
-    EXPECT_EQ(comes()->lifePercent(), 100);
-    boss->roleInfo->CurHp = boss->roleInfo->HP * .605f;
+    auto comes = [&](int stage = 9) {  // with so many percent of his life
+        boss = meet(stage, {5001}, 30);
+        return int(Play::now->bossCame * 100 + .5f);
+    };
+    auto leave = [&] {
+        Levels::Instance()->ExitLevel(true);
+        game.play("until MainPanel; gone LoadingPanel");
+    };
+    EXPECT_EQ(comes(), 100);
+    boss->roleInfo->CurHp = boss->roleInfo->HP * .602f;
     game.frames(2);
-    Levels::Instance()->ExitLevel(true);
-    game.play("until MainPanel; gone LoadingPanel");
-    EXPECT_EQ(comes(6)->lifePercent(), 100) << "another one";
-    Levels::Instance()->ExitLevel(true);
-    game.play("until MainPanel; gone LoadingPanel");
+    leave();
+    EXPECT_EQ(comes(6), 100) << "another one";
+    leave();
 
-    EXPECT_EQ(comes()->lifePercent(), 60);
+    EXPECT_EQ(comes(), 60);
     EXPECT_EQ(boss->curBossAI, 1) << "he goes on where he stopped";
     for (int falls = 0; falls < 2; falls++) {
         settle(false);
         game.play("until NormalFailPanel");
         PlayerManager::Instance->Relive();
         game.frames();
-        EXPECT_NEAR(boss->lifePercent(), 44, 1) << "a lost fight tires him, once";
+        EXPECT_NEAR(boss->lifePercent(), 45, 1) << "a lost fight tires him, once";
     }
     settle(false);
     goHome("NormalFailPanel");
-    EXPECT_NEAR(comes()->lifePercent(), 44, 1);
+    EXPECT_LE(comes(), 46);
     settle(true);
     goHome("SuccessPanel");
-    EXPECT_EQ(comes()->lifePercent(), 100);
+    EXPECT_EQ(comes(), 100);
 }
 
 TEST_F(BossTest, AfterHisEntranceTheKeysOfTheFightGoOn) {

@@ -16,6 +16,7 @@
 #include "game/flow/play.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/stages/boss_wounds.h"
 #include "game/stages/dialogue_system.h"
 #include "game/ui/tips_window.h"
 
@@ -54,6 +55,9 @@ void AreaManager::learnWaves() {
             throw std::runtime_error("nobody waits anywhere in " + scene);
         logError("nobody waits in " + key);
     }
+    if (level->isSpeciaBoss && BossWounds::isHurt(Play::now))
+        for (auto& wave : EnemyWaves)
+            std::erase_if(wave.waves, [&](auto& group) { return !group.isBoss || group.ID != level->BossAI.RoleID; });
     for (auto& wave : EnemyWaves)
         for (auto& group : wave.waves)
             if (group.isBoss) level->bossCout++;

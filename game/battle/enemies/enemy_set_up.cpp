@@ -159,7 +159,12 @@ void Enemy::fillAsBoss(const HeroData& row) {
         Play::now->bossCame = r.CurHp / r.HP;
         curBossAI = 0;
         SettingBossAI();
-        if (auto summons = *SummonManager::Instance) summons->getArgIndex(lifePercent());
+        auto summons = *SummonManager::Instance;
+        if (summons) summons->getArgIndex(lifePercent());
+        if (curBossAI > 0) {  // he has stood in the middle for it before
+            ai.isReturnCenter = ai.isChangeModel = false;
+            if (summons) summons->bossInCenter();
+        }
     }
     fillVariants();
     for (size_t i = 0; i < r.skills.size(); i++)
