@@ -1,6 +1,7 @@
 #pragma once
 // A great boss of the story keeps his wounds until he is beaten: whoever comes back goes on from there, without those
-// who stood before him. So the last one of a chapter can be too much for a first try, and still stops nobody for good.
+// who stood before him. So the last one of a chapter can be too much for a first try, and still stops nobody who
+// reaches him.
 struct Play;
 
 struct BossWounds {

@@ -210,6 +210,7 @@ void WSweepManager::ClickShowMonster(const MapData& map) {
         if (auto foe = RoleDataManager::getEnemyData(readInt(id, 0))) faces.push_back(foe->RoleIcon);
     for (int id : map.BossID)
         if (auto boss = RoleDataManager::FindRoleNotClone(id)) faces.push_back(replace(boss->RoleIcon, "_1", ""));
+    if (Wounded->object()->active()) faces = {faces.back()};  // who stood before him has been beaten
     auto places = Foes->children();
     for (size_t i = 0; i < places.size(); i++) {
         places[i]->setActive(i < faces.size());

@@ -58,7 +58,7 @@ public:
     void SettingBossAI();  // goes on to the step that his life asks for
     void castInCentre();   // his last skill
     int lifePercent() const;
-    void takeWounds();  // that others have left him with
+    void takeWounds();  // that earlier fights have left him with
 
     // ---- Blows that he takes
     bool ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, const std::string& hurtEffect = {},

@@ -161,8 +161,8 @@ void Enemy::fillAsBoss(const HeroData& row) {
         SettingBossAI();
         auto summons = *SummonManager::Instance;
         if (summons) summons->getArgIndex(lifePercent());
-        if (curBossAI > 0) {  // he has stood in the middle for it before
-            ai.isReturnCenter = ai.isChangeModel = false;
+        if (curBossAI > 0 && !ai.isChangeModel) {  // he goes on; only what he ends with is to be seen in any case
+            ai.isReturnCenter = false;
             if (summons) summons->bossInCenter();
         }
     }
