@@ -21,7 +21,7 @@ int BossWounds::lifeLeft(const Play& play) {
 
 void BossWounds::keep(const Play& play) {
     constexpr float kTires = .15f;  // by a whole fight, however little it hurts him
-    constexpr float kLeast = .08f;  // he gets his breath back: else there would be no fight
+    constexpr float kLeast = .05f;  // he gets his breath back: else there would be no fight
     const std::string key = keyOf(play);
     if (key.empty() || play.bossLife <= 0) return;
     const float left = play.isLost ? std::min(play.bossLife, play.bossCame - kTires) : play.bossLife;

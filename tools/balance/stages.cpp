@@ -211,7 +211,7 @@ private:
     // chapter is to be remembered: also who steers well needs two to four tries, and each leaves him weaker (see
     // game/stages/boss_wounds.h). Elite stages go on where levels end.
     int levelOfGreat() const {
-        constexpr int kUsual = 110, kOfElite = 90, kLast[] = {151, 138, 141, 190, 192, 193};
+        constexpr int kUsual = 110, kOfElite = 90, kLast[] = {151, 138, 144, 193, 192, 194};
         const bool isElite = map.integer("MapID") > kElite, isLast = map.integer("place") == kStagesOfChapter;
         const int percent = (isElite  ? kOfElite
                              : isLast ? kLast[size_t(map.integer("chapter"))]
