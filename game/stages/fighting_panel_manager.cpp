@@ -144,10 +144,7 @@ void FightingPanelManager::_OnPanelShown() {
     bossBars.clear();
     if (auto level = LevelManger::Instance(); level && !Play::now->isAgainstPlayers())  // fought before a revival
         for (auto& foe : level->LevelEnemys)
-            if (foe->isBoss()) {
-                OpenBossBlood(foe->roleInfo->RoleID);
-                foe->tellLife();
-            }
+            if (foe->isBoss()) foe->openLifeBar();
     Exit->setActive(Play::now->isTutorial());
     auto stage = Play::now->map();
     SceneName->text = stage ? stage->title() : "";

@@ -24,6 +24,7 @@
 #include "game/shop_events/stage_offers.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/badge_levels.h"
+#include "game/stages/boss_wounds.h"
 #include "game/stages/fight_start.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/sweep_results_manager.h"
@@ -49,6 +50,7 @@ DESCRIBE_TYPE(WSweepManager,
                     ReWriteReturnFuction))
 
 static bool isEliteStage() { return CurrentPlay::tollgateMode == TOLLGATE_MODE::精英; }
+static Play chosenFight() { return {.stage = CurrentPlay::CurrentLevel, .difficulty = CurrentPlay::tollgateMode}; }
 static Shared<MapData> currentStage() { return MapDataManager::getMapData(CurrentPlay::CurrentLevel); }
 static Rows<HeroData>& playing() { return FightTeam::Instance()->ToPlayRole; }
 
@@ -154,7 +156,7 @@ void WSweepManager::showStory() {
     Name->text = map->MapName;
     Level->text = adviceFor(readInt(map->MapLevel, 1));
     SceneInfo->text = map->MapDescribe;
-    Wounded->show({.stage = CurrentPlay::CurrentLevel, .difficulty = CurrentPlay::tollgateMode});
+    Wounded->show(chosenFight());
     auto starsIn = [&](auto& all) {
         auto found = all.find(textOf(*CurrentPlay::CurrentLevel));
         return found == all.end() ? 0 : found->second;
@@ -210,7 +212,7 @@ void WSweepManager::ClickShowMonster(const MapData& map) {
         if (auto foe = RoleDataManager::getEnemyData(readInt(id, 0))) faces.push_back(foe->RoleIcon);
     for (int id : map.BossID)
         if (auto boss = RoleDataManager::FindRoleNotClone(id)) faces.push_back(replace(boss->RoleIcon, "_1", ""));
-    if (Wounded->object()->active()) faces = {faces.back()};  // who stood before him has been beaten
+    if (tollType == Story && BossWounds::isHurt(chosenFight())) faces = {faces.back()};  // the others are beaten
     auto places = Foes->children();
     for (size_t i = 0; i < places.size(); i++) {
         places[i]->setActive(i < faces.size());

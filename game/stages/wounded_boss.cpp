@@ -11,7 +11,7 @@ DESCRIBE_TYPE(WoundedBoss, fields(Face, Text, Life))
 
 void WoundedBoss::show(const Play& fight) {
     const int left = BossWounds::lifeLeft(fight);
-    auto boss = BossWounds::isHurt(fight) ? RoleDataManager::FindRoleNotClone(fight.map()->BossID.back()) : nullptr;
+    auto boss = left < BossWounds::kWhole ? RoleDataManager::FindRoleNotClone(fight.map()->BossID.back()) : nullptr;
     object()->setActive(bool(boss));
     if (!boss) return;
     Face->sprite = Lookups::GetSprite(boss->RoleIcon);

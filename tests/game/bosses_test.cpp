@@ -532,8 +532,8 @@ TEST_F(BossTest, AllCanBeBeaten) {
         stars = ConfigData::Instance()->SceneInfoData.at(std::to_string(stage) + ":" + scene + ":2")[0].waves[0].Slv;
         int last = 0;
         bool isWon = false;
-        for (int tries = 0; tries < 3 && !isWon;
-             tries++) {  // heroes who fight by themselves come back for the last ones
+        // Heroes who fight by themselves come back for the last ones.
+        for (int tries = 0; tries < 3 && !isWon; tries++) {
             Ref<Enemy> who = meet(stage, {5001, 5012, 5003}, heroLevel);
             equipTeam(heroLevel);
             waitFor(

@@ -11,6 +11,19 @@
 #include "game/heroes/skill_data_manager.h"
 #include "game/stages/boss_wounds.h"
 
+// Whoever comes wounded goes on where he stopped.
+void Enemy::beginScript() {
+    takeWounds();
+    Play::now->bossLife = Play::now->bossCame = roleInfo->CurHp / roleInfo->HP;
+    curBossAI = 0;
+    SettingBossAI();
+    auto summons = *SummonManager::Instance;
+    if (summons) summons->getArgIndex(lifePercent());
+    if (curBossAI == 0 || ai.isChangeModel) return;  // what he ends with is to be seen in any case
+    ai.isReturnCenter = false;
+    if (summons) summons->bossInCenter();
+}
+
 void Enemy::SettingBossAI() {
     auto level = LevelManger::Instance();
     auto& steps = level->BossAI.AI.Aidatas;

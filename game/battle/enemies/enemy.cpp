@@ -235,6 +235,10 @@ static bool isFieldSeen() {
     return !Play::now->isSkillShow() && camera && camera->MainCamera->enabled() && !level->isFilming();
 }
 
+void Enemy::openLifeBar() const {
+    display()->OpenBossBlood(roleInfo->RoleID);
+    tellLife();  // he may be wounded already
+}
 void Enemy::tellLife() const {
     const RoleInfo& r = *roleInfo;
     // One with two forms has a bar for each.

@@ -76,7 +76,8 @@ public:
     // ---- Looks
     void flash();
     void showBlood(bool isshow);
-    void tellLife() const;  // a boss's, at the top of the screen
+    void openLifeBar() const;  // a boss's, at the top of the screen
+    void tellLife() const;
     void showBossTag(bool isshow);
     HeadTag tagNow();
     void DeadBlade();
@@ -94,6 +95,7 @@ protected:
 
 private:
     void createStateMachine();
+    void beginScript();
     void takeStep(int index);
     void tellWounds() const;
     void cdupdate();

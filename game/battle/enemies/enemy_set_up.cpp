@@ -5,7 +5,6 @@
 #include "game/battle/enemies/enemy_data.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/fight_display.h"
-#include "game/battle/hazards/summon_manager.h"
 #include "game/flow/play.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/hero_exceptions.h"
@@ -154,18 +153,7 @@ void Enemy::fillAsBoss(const HeroData& row) {
         if (id)
             if (auto skill = SkillDataManager::CreateSkill(id)) PassiveSkills.push_back(skill);
     applyPassives(0, true, true);
-    if (isScripted) {
-        takeWounds();
-        Play::now->bossCame = r.CurHp / r.HP;
-        curBossAI = 0;
-        SettingBossAI();
-        auto summons = *SummonManager::Instance;
-        if (summons) summons->getArgIndex(lifePercent());
-        if (curBossAI > 0 && !ai.isChangeModel) {  // he goes on; only what he ends with is to be seen in any case
-            ai.isReturnCenter = false;
-            if (summons) summons->bossInCenter();
-        }
-    }
+    if (isScripted) beginScript();
     fillVariants();
     for (size_t i = 0; i < r.skills.size(); i++)
         if (r.skills[i].isBrotherSkill) ChangeToBro(int(i));

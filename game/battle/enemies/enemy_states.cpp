@@ -227,10 +227,7 @@ void EnemyShow::Enter(Enemy& enemy) {
 void EnemyShow::Execute(Enemy& enemy) {
     enemy.roleInfo->isactive = false;
     if (enemy.hasPlayed("Show")) {
-        if (enemy.isBoss() && !Play::now->isAgainstPlayers() && !enemy.roleInfo->isClone) {
-            display()->OpenBossBlood(enemy.roleInfo->RoleID);
-            enemy.tellLife();  // he may be wounded already
-        }
+        if (enemy.isBoss() && !Play::now->isAgainstPlayers() && !enemy.roleInfo->isClone) enemy.openLifeBar();
         enemy.enter(enemy.roleInfo->ispatrol ? static_cast<RoleStateBase<Enemy>*>(EnemyPatrol::Instance())
                                              : EnemyIdleState::Instance());
     } else if (auto* point = passed(enemy.effectPoints, enemy.animaInfo().normalizedTime())) {
