@@ -35,17 +35,7 @@ void HeroFeeding::begin(const Shared<HeroData>& hero, const Rows<ItemData>& with
     Food->jumpTo(0);
     Food->setRows(int(food.size()), {this, &HeroFeeding::fill});
     Height->begin(*role);
-    chooseNextLevel();
     preview();
-}
-
-// Who agrees at once has his hero a level higher, and the other chips left.
-void HeroFeeding::chooseNextLevel() {
-    const int needed = std::min(missing(), RoleDataManager::Instance()->getRoleLevelUpExp(*role) - role->RoleExp);
-    for (size_t i = 0; i < food.size(); i++) {
-        const int value = std::max(food[i]->Value, 1), rest = std::max(0, needed - experience());
-        chosen[i] = std::min(food[i]->Amount, (rest + value - 1) / value);
-    }
 }
 
 // The window is as high as what there is to choose from.
@@ -74,6 +64,8 @@ void HeroFeeding::fill(int row, ObjectRef cell) {
     const bool isMost = count > 0 && !canMore;
     button("All", true, [=, this] { isMost ? add(row, -count) : Most(row); });
     cell->child("All")->below("Text")->get<Label>()->text = isMost ? "清空" : "最多";
+    const bool leadsOn = !row && !experience() && missing() > 0;  // as the dots did that led here
+    cell->child("More")->child("Dot")->setActive(leadsOn);
 }
 
 int HeroFeeding::experience() const {

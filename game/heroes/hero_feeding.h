@@ -22,7 +22,6 @@ public:
 
 private:
     void fitRows();
-    void chooseNextLevel();
     void fill(int row, ObjectRef cell);
     void add(int row, int count);
     void Most(int row);  // as much as helps: the last one may bring more than is missing

@@ -92,10 +92,11 @@ TEST_F(HeroPages, ChipsAreTakenOnlyWhenHeIsFedAndNoneIsWasted) {
     EXPECT_EQ(hero(5001)->Level, 1);
 
     press("HerosPanel/BtnAdd");
+    press("ChoiceleveLUpChip_Window/Sure");  // he hasn't chosen any
+    EXPECT_TRUE(game.logged("你还未选择芯片，请先选择"));
     press("ChoiceleveLUpChip_Window/Food/Content/Cell0/All");
     press("ChoiceleveLUpChip_Window/Food/Content/Cell0/All");  // none of them after all
     press("ChoiceleveLUpChip_Window/Sure");
-    EXPECT_TRUE(game.logged("你还未选择芯片，请先选择"));
     EXPECT_EQ(hero(5001)->Level, 1);
     const int need = heroes->getNeedExp(*hero(5001)), value = DataManager::Instance()->Items[4]->Value;
     press("ChoiceleveLUpChip_Window/Food/Content/Cell0/All");
