@@ -61,10 +61,18 @@ void HeroBreakManager::showCosts() {
     for (size_t i = 0; i < needItem.size(); i++) needItem[i]->ask(goods.at(i), counts.at(i));
 }
 
+// The weights share the draws from 0 to 99; a draw of 100 brings the first gain, too.
+static size_t drawGain(const HeroBreakClass& step) {
+    int draw = Random::through(0, 100);
+    for (size_t i = 0; i < step.Pro.size(); i++)
+        if ((draw -= step.Pro[i]) < 0) return i;
+    return 0;
+}
+
 std::optional<size_t> HeroBreakManager::attempt(const Shared<HeroData>& hero, Action<> tooPoor) {
     const HeroBreakClass step = RoleDataManager::GetBreakData(hero->Level);
     if (step.AddExp.empty()) return {};
-    const size_t gain = size_t(Random::weighted(step.Pro));
+    const size_t gain = drawGain(step);
     Action<> take([&] { RoleDataManager::Instance()->HeroBreak(hero->RoleID, step.AddExp.at(gain)); });
     auto [goods, counts] = pricesOf(*hero, step);
     const bool isPaid = ItemsManager::Instances()->UseItems(goods, counts, take, tooPoor, QPayReason::升级物品,

@@ -39,7 +39,7 @@ void JudgeOpenGift(int map, int point) {
     auto row = all.find(textOf(map) + "_" + textOf(point));
     if (row == all.end()) return;
     ChargingData& offers = *row->second;
-    int roll = Random::until(0, 100);
+    int roll = Random::through(0, 100);
     for (size_t i = 0; i < offers.ChargingID.size(); i++) {
         if (offers.Num.at(i) <= 0) continue;
         roll -= offers.Probability.at(i);
