@@ -7,6 +7,7 @@
 #include "game/items/item_data_manager.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/w_sweep_manager.h"
+#include "game/tasks/achievement_data_manager.h"
 #include "game/ui/goods_tip.h"
 #include "game/ui/text_format.h"
 #include "game/ui/ui_manager.h"
@@ -93,10 +94,13 @@ void SweepResultsManager::run(int times) {
     if (IsSweepIng) callLater(kPace, &SweepResultsManager::ClickSweepTen);
 }
 void SweepResultsManager::ClickSweepTen() {
+    constexpr int kFullSeries = 10;
     if (Sweep::isOverForToday()) return run(0);
     auto brought = Sweep::once();
     if (!brought) return run(0);
     add(*brought);
+    const bool isTenth = left == 1 && Sweep::most() == kFullSeries;
+    if (isTenth) AchievementDataManager::Instance()->CountStoryMode();  // who has gone through with it: one more
     run(left - 1);
 }
 

@@ -20,6 +20,7 @@
 #include "game/stages/sweep.h"
 #include "game/stages/team_panel_manager.h"
 #include "game/stages/w_sweep_manager.h"
+#include "game/tasks/achievement_data_manager.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
@@ -152,6 +153,7 @@ TEST_F(StagesTest, SweepingCostsATicketAndEnergy) {
     UIManagerBase::Instances()->OpenPanel(PanelName::WarningSweep_Window);
     game.play("wait .3; tap Ten; until SweepResults_Window; wait 12");
     EXPECT_EQ(held(20), 1) << "ten of them";
+    EXPECT_EQ(AchievementDataManager::Instance()->FinishStoryModeTimesToday, 12) << "the last of ten counts twice";
     EXPECT_NEAR(findShown("SweepResults_Window/List")->get<ScrollArea>()->position().y, 1, .01f) << "the newest";
     EXPECT_EQ(held(3), 60);
     game.play("tap sweepTenButton; wait 2; tap TipsWindow/Right; wait .5");
