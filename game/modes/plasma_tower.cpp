@@ -201,11 +201,11 @@ static std::vector<MapDropThings> giveTowerReward(const Play& won) {
     auto goods = towers->reward(won);
     for (auto& one : goods) GoodsGrants::AddAllData(one.ID, one.Num, OUTPUTTYPE::能量塔);
     AchievementDataManager::Instance()->CountFinishPSTowerTimes();
-    AchievementDataManager::Instance()->FinishLevel(2, 0);
     towers->CompleteLevel(won);
     return goods;
 }
 static const VictoryOf wonTower(FROMTYPE::能量塔,
                                 {.output = OUTPUTTYPE::能量塔,
+                                 .journey = 2,
                                  .give = giveTowerReward,
                                  .promise = [](const Play& lost) { return PSTDataManager::Instance()->reward(lost); }});

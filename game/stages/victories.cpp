@@ -21,6 +21,7 @@
 #include "game/stages/map_data_manager.h"
 #include "game/stages/success_manager.h"
 #include "game/stages/won_stages.h"
+#include "game/tasks/achievement_data_manager.h"
 #include "game/ui/tips_window.h"
 
 // ---- Modes --------------------------------------------------------------------------------------------------------
@@ -40,6 +41,10 @@ static void report(const Play& play, bool isWon, int stage) {
     LogManager::SendPlayLog(item, play.stake.Num, isWon, stage);
 }
 void reportEnd(const Play& play, bool isWon) { report(play, isWon, play.stage); }
+
+static void tellJourney(const Play& play) {
+    if (const int kind = rulesOf(play).journey) AchievementDataManager::Instance()->FinishLevel(kind, 0);
+}
 
 // ---- Who has grown ------------------------------------------------------------------------------------------------
 
@@ -180,6 +185,7 @@ static void bookStage(const Play& play, Victory& won) {
                           PlayerDataManager::Instance()->Player.Scene == play.stage;
     won.isNewest = play.isStory() ? isNewest : DialogueDataManager::Instance()->tellsFirst(play.stage, 1);
     tellStageWon(play.kind, map->MapID);
+    tellJourney(play);
     if (rulesOf(play).won) rulesOf(play).won(play);
     PlayerDataManager::Instance()->setLevelStar(textOf(play.stage), won.stars, play.difficulty);
     BossWounds::heal(play);
@@ -227,6 +233,7 @@ bool canTryAgain(const Play& play) { return rulesOf(play).canTryAgain; }
 void bookDefeat(Play& play) {
     if (std::exchange(play.isBooked, true)) return;
     SettingsStore::Group together(settings());
+    tellJourney(play);
     if (auto& book = rulesOf(play).bookLost) book(play);
     else reportEnd(play, false);
 }

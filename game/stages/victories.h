@@ -18,6 +18,7 @@ struct VictoryRules {
     bool givesAsStory = false;             // its drops, a first prize, and the fragments of its hero, so often a day
     bool canTryAgain = true;
     const char* leaving = nullptr;  // asks who wants to leave before the end, if it costs him something
+    int journey = 0;                // the hero journey's number for such fights, which counts lost ones, too
 
     std::function<void(const Play&)> won;
     std::function<std::vector<MapDropThings>(const Play&)> give;     // instead of the stage's drops; tells what it was
