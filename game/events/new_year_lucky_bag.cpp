@@ -34,7 +34,7 @@ const OddsPage bagOdds(11, [] {
 }
 
 void NewYearLuckyBagManager::DailyAddBless() {
-    if (!FestivalActivity_CenterManager::isOn(EnumFestivalActivity::新春福袋)) return;  // else they buy nothing
+    if (!FestivalActivity_CenterManager::CurFestival()) return;  // those without bags save up for one that has some
     const auto last = DateTime::parse(MPlayerPrefs::GetString(kLastBlessing)).value_or(DateTime());
     if (!TimeDataManager::isNewDay(last)) return;
     SettingsStore::Group together(settings());

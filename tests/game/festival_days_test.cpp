@@ -163,8 +163,7 @@ struct FestivalDays : PageTest {
         };
         open(HerosPanel);
         open(FestivalCenter_Window);
-        if (isFirstVisit && Center::isOn(EnumFestivalActivity::新春福袋))
-            due(AllItems::福气值) += 4;  // for who comes to town
+        if (isFirstVisit) due(AllItems::福气值) += 4;  // for who comes to town
         auto tabs = Object::find("FestivalCenter_Window")->below<TabPages>();
         const auto activities = LoadDatas::LoadData<Activity>("ConfigData/Activity", "Activity");
         const auto offered = Center::CurFestival()->Activities;
