@@ -184,7 +184,7 @@ bool YingcheFinalGiftPanel::isWanted() {
 
 void YingcheFinalGiftPanel::_OnPanelShown() {
     Stage->present(*inLastForm());
-    purchaseBtn->setActive(!isLastFormHad() && PackTurns::isOpen(kLastFormTurn));
+    PackTurns::show(purchaseBtn, purchaseBtn->parent()->child("TooLow"), isLastFormHad(), kLastFormTurn);
     yetBuyBtn->setActive(isLastFormHad());
 }
 
