@@ -77,7 +77,9 @@ SparkDataManager::State SparkDataManager::read() const {
 }
 
 SparkDataManager::State& SparkDataManager::state() {
-    if (!kept) kept = read();
+    if (kept) return *kept;
+    kept = read();
+    if (!MPlayerPrefs::HasKey(DATA_SPARK)) SaveData();
     return *kept;
 }
 
@@ -92,7 +94,7 @@ void SparkDataManager::SaveData() {
 void SparkDataManager::ClearData() {  // maybe before the tables are there
     MPlayerPrefs::DeleteKey(DATA_SPARK);
     ResetData();
-    if (*DataManager::LoadOver) SaveData();
+    if (*DataManager::LoadOver) state();
 }
 void SparkDataManager::ResetData() { kept.reset(); }
 
