@@ -187,11 +187,16 @@ void onLettersDeleted(const std::string& text) {
     askToDelete();  // those that have come meanwhile
 }
 
+// Those that were taken together are deleted together.
+Routine deleteSoon() {
+    co_await nextFrame();
+    if (lettersAsked->empty() || Clock::real() - deletionTime > kDeletionSeconds) askToDelete();
+}
+
 const RequestKind letterKind(kLetter, {.acknowledge = [](const OpenRequest& letter, Action<bool> heard) {
                                  lettersGone->insert(letter.subject);  // it may have been taken before a restart
                                  lettersToDelete[letter.subject] = heard;
-                                 if (lettersAsked->empty() || Clock::real() - deletionTime > kDeletionSeconds)
-                                     askToDelete();
+                                 OpenRequests::Instance()->start(deleteSoon());
                              }});
 }
 
