@@ -13,7 +13,7 @@
 Global<PackInfo> GrabRedEnvelopes_Window::redpack;
 Global<GetRedPackJson> GrabRedEnvelopes_Window::redPackJson;
 
-DESCRIBE_TYPE(RedPacketInfo, fields(Looks, recived, qiangguang, descript, playerName, time))
+DESCRIBE_TYPE(RedPacketInfo, fields(Looks, Veil, recived, qiangguang, descript, playerName, time))
 DESCRIBE_TYPE(UnionRedPacketWindow, fields(Packets, Givers, NoPackets, NoGivers), calls(RefreshUI))
 const PanelName GrabRedEnvelopes_Window::kPanel = PanelName::GrabRedEnvelopes_Window;
 DESCRIBE_TYPE(GrabRedEnvelopes_Window,
@@ -28,6 +28,7 @@ void RedPacketInfo::show(const PackInfo& pack) {
     showOnly(looks, std::min(RedPackets::kindOf(pack), int(looks.size()) - 1));
     descript->text = pack.redPackName;
     playerName->text = pack.name;
+    Veil->setActive(!RedPackets::canGrab(pack));
     recived->setActive(RedPackets::isReceived(pack));
     qiangguang->setActive(RedPackets::isGone(pack));
 }
@@ -45,7 +46,7 @@ void UnionRedPacketWindow::GetRedPackInfo(const RedPackJson& reply) {
     RedPackList = reply.packs;
     redPacketRankList = reply.ranks;
     std::ranges::stable_sort(RedPackList, std::greater(), [](const PackInfo& pack) {
-        return std::pair(RedPackets::canGrab(pack), DateTime::parse(pack.time).value_or(DateTime()).ticks);
+        return DateTime::parse(pack.time).value_or(DateTime()).ticks;
     });
     NoPackets->setActive(RedPackList.empty());
     NoGivers->setActive(redPacketRankList.empty());

@@ -14,7 +14,8 @@ public:
 
 private:
     DateTime end;
-    ObjectRef Looks, recived, qiangguang;  // of each kind; he has had it; there is none left
+    ObjectRef Looks;                      // of each kind
+    ObjectRef Veil, recived, qiangguang;  // nothing to take; he has had it; there is none left
     Ref<Label> descript, playerName, time;
 };
 

@@ -24,7 +24,7 @@ int RedPackets::kindOf(const PackInfo& pack) {
 
 // One whose answer got lost may have been his: he can ask again.
 bool RedPackets::isGone(const PackInfo& pack) {
-    return pack.remainNum < 1 && !isReceived(pack) && !MPlayerPrefs::HasKey(kAskedFor + pack.time);
+    return pack.remainNum < 1 && !MPlayerPrefs::HasKey(kAskedFor + pack.time);
 }
 
 DateTime RedPackets::endOf(const PackInfo& pack) {

@@ -7,7 +7,7 @@
 class RedPackets {
 public:
     static bool isReceived(const PackInfo& pack);  // he has a share of it
-    static bool isGone(const PackInfo& pack);      // others had it all
+    static bool isGone(const PackInfo& pack);      // all its shares are taken
     static bool canGrab(const PackInfo& pack) { return !isReceived(pack) && !isGone(pack); }
     static int kindOf(const PackInfo& pack);      // its row in the table, from 0; the first for one it doesn't know
     static DateTime endOf(const PackInfo& pack);  // sooner for one that is empty
