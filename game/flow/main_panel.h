@@ -41,6 +41,7 @@ public:
     // ---- Buttons (main_panel_buttons.cpp)
     void ClickChioceHeadImg();
     void BtnOfRename();
+    static bool isNameReviewed();  // then it can't be changed
     void BtnGoHeroMapPanel();
     void BtnGoShopPanel();
     void BtnOfOpenGiftCenter();
@@ -116,7 +117,6 @@ private:
     void greetNewWays();
     static bool isAnswered(const std::string& call);            // today
     static void answer(const std::string& call, int days = 1);  // it stays quiet for so long
-    static bool isNameReviewed();
     void showVideoTime(Global<float>& left, Ref<Label> text);
     void playFreeVideo(int slot, VideoPosEnum film, AllItems goods, int count);
     bool openOffer();

@@ -70,8 +70,10 @@ void PlayerHeadManager::BntChoice() {
 }
 
 void PlayerHeadManager::BtnOfRename() {
+    auto hub = MainPanelManager::Instance();
+    if (!hub || hub->isNameReviewed()) return;
     HidePanelSelf();
-    if (auto hub = MainPanelManager::Instance()) hub->BtnOfRename();
+    hub->BtnOfRename();
 }
 
 void PlayerHeadManager::_OnPanelHidden() {

@@ -76,10 +76,12 @@ TEST_F(HubWindows, NamesFollowTheRules) {
 TEST_F(HubWindows, ANameUnderReviewCanNotBeChanged) {
     auto& reviews = SensitivityCheckDataManager::Instance()->sensitivityCheckResultItems;
     reviews.push_back({.type = SensitivityCheckType::用户昵称});
-    MainPanelManager::Instance()->BtnOfRename();
+    ui->OpenPanel(PlayerHeadPanel_Window);
+    PlayerHeadManager::Instance()->BtnOfRename();
     EXPECT_FALSE(ui->PanelOpen(ReName_Window));
+    EXPECT_TRUE(ui->PanelOpen(PlayerHeadPanel_Window)) << "it would go without a word";
     reviews.clear();
-    MainPanelManager::Instance()->BtnOfRename();
+    PlayerHeadManager::Instance()->BtnOfRename();
     EXPECT_TRUE(ui->PanelOpen(ReName_Window));
 }
 
