@@ -76,7 +76,7 @@ RoleSaveData RoleSaveData::of(const HeroData& hero) {
     saved.Equipments = mapped(hero.Equipments, entry);
     saved.Runes = mapped(hero.Rune, entry);
     saved.Kyvex = SaveDatas::entryOf(hero.Kyvex);
-    saved.Cards = mapped(hero.Cards, entry);
+    saved.Cards = mapped(filtered(hero.Cards, [](auto& card) { return bool(card); }), entry);
     saved.Skills = mapped(hero.OwnSkills, [](auto& skill) {
         return skill ? AttributeSaveData{skill->ID, float(skill->Level)} : AttributeSaveData();
     });

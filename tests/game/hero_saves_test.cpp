@@ -62,7 +62,7 @@ TEST_F(HeroSaves, WhatThisGameDoesNotKnowSurvives) {
         "-1_0_0_0_0_0:,1001_0_1_0_0_0:;"
         "6599_0_0_2_0_0:1_2;"
         "1031_3,99999_5,1033_2,-1_0,-1_0,-1_0,1037_1,-1_0,-1_0,-1_0;"
-        "1_2x_0;-1_0_0_0_0_0:,-1_0_0_0_0_0:,-1_0_0_0_0_0:,-1_0_0_0_0_0:,-1_0_0_0_0_0:;";
+        "1_2x_0;;";
     SaveDataManager::SaveData("5003", strange);
     SaveDataManager::SaveData("5007", "damaged");
     SaveDataManager::SaveData("5098", bare("5098_1_1_0_0_1_0_5098_0"));
