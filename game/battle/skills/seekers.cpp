@@ -78,9 +78,9 @@ void MissilSkill::onFrame() {
         Target = Random::of(enemys);
     }
     tempmiss += Clock::delta();
-    constexpr float kThere = 3;
+    constexpr float kThere = 6;
     Vec3 way = Target->roleInfo->bodyCenter->worldPosition() - object()->worldPosition();
-    if (way.length() - Target->roleInfo->edge() <= kThere) return strike();
+    if (way.length() <= kThere) return strike();
     if (missdelay >= 0) missdelay -= Clock::delta();
     else if (curstoptime < stoptime) curstoptime += Clock::delta();
     else turnTowards(*object(), way, RoteSpeed * Clock::delta());
