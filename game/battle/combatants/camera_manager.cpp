@@ -175,7 +175,8 @@ void CameraManager::follow() {
     };
     if (!Lookat) return drift(kHome);
     float part = 1 - std::pow(1 - dump, Clock::unscaledDelta() * 60);  // however many pictures a second there are
-    object()->setWorldPosition(mix(object()->worldPosition(), hero->place() + aside, part));
+    // In an arc about the place where fights begin
+    object()->setWorldPosition(slerp(object()->worldPosition(), hero->place() + aside, part));
     showBoth(*hero);
     if (hero->stateType == PlayerStateType::Run && !fits) lookAhead(*hero);
     else drift(kSlowly);
