@@ -76,6 +76,12 @@ void Enemy::onDisabled() {
     showBlood(false);
     showBossTag(false);
     Target = {};
+    for (auto& part : ski) {
+        if (!part) continue;
+        stopTweens(part);  // he may come again before they end
+        part->tint.a = 1;
+        part->flash.a = 0;
+    }
 }
 
 // ---- A frame ------------------------------------------------------------------------------------------------------
@@ -206,10 +212,7 @@ void Enemy::flash() {
 void Enemy::DeadBlade() {
     Restmaterial();
     for (auto& part : ski)
-        if (part) {
-            part->tint.a = 1;
-            fadeTo(part, 0, .8f).onDone(this, [this] { object()->hide(); });
-        }
+        if (part) fadeTo(part, 0, .8f).onDone(this, [this] { object()->hide(); });
 }
 
 void Enemy::showLife() {

@@ -330,6 +330,23 @@ static const char* fallOf(const Enemy& enemy) {
     return enemy.isBoss() && enemy.animator->has(kBossFalls) ? kBossFalls : "Dead";
 }
 
+static void leaveDust(Enemy& enemy) {
+    constexpr float kUsual = 5;  // the height that the boss's burst is made for
+    const bool isGreat = enemy.isBoss() && !enemy.roleInfo->isClone && !Play::now->isAgainstPlayers();
+    const std::string effect = isGreat ? "bossFalls" : enemy.roleInfo->deadEffect;
+    ObjectRef dust = effect.empty() ? ObjectRef() : ResourcePool::Instance()->Spawn(effect, enemy.place(), {});
+    auto figure = enemy.object()->below<Figure>();
+    if (isGreat && dust && figure) {
+        const float size = std::max(1.f, figure->height() / kUsual);
+        dust->setScale({size, size, size});
+        dust->get<Particles>()->unscaled = true;  // the last one falls in slow motion
+    }
+    playMoment(effect);
+}
+
+// Common foes fade as they fall. Bosses and who explodes are seen to the end.
+static bool fadesAway(const Enemy& enemy) { return !enemy.isBoss() && !enemy.roleInfo->willDeadBoom; }
+
 void EnemyDead::Enter(Enemy& enemy) {
     if (Play::now->isAgainstPlayers()) display()->UpdateEnemysBlood(enemy.MutilPVPid, 0, enemy.roleInfo->HP);
     enemy.hideShown();
@@ -355,6 +372,10 @@ void EnemyDead::Enter(Enemy& enemy) {
         enemy.animator->speed = enemy.animator->length(fallOf(enemy)) / kFuse;
         enemy.threat.fuse(enemy, enemy.roleInfo->boomRadius, kFuse);
     }
+    if (fadesAway(enemy)) {
+        leaveDust(enemy);
+        enemy.DeadBlade();
+    }
     if (!enemy.isBoss() || enemy.relive || enemy.roleInfo->isClone) return;
     if (--stage()->bossCout < 1 && stage()->levelType == LevelType::KillBoss) fellLastBoss(enemy);
 }
@@ -377,24 +398,10 @@ static void leaveTreasure(Enemy& boss) {
     display()->CloseBossBlood(boss.roleInfo->RoleID);
 }
 
-static void leaveDust(Enemy& enemy) {
-    constexpr float kUsual = 5;  // the height that the boss's burst is made for
-    const bool isGreat = enemy.isBoss() && !enemy.roleInfo->isClone && !Play::now->isAgainstPlayers();
-    const std::string effect = isGreat ? "bossFalls" : enemy.roleInfo->deadEffect;
-    ObjectRef dust = effect.empty() ? ObjectRef() : ResourcePool::Instance()->Spawn(effect, enemy.place(), {});
-    auto figure = enemy.object()->below<Figure>();
-    if (isGreat && dust && figure) {
-        const float size = std::max(1.f, figure->height() / kUsual);
-        dust->setScale({size, size, size});
-        dust->get<Particles>()->unscaled = true;  // the last one falls in slow motion
-    }
-    playMoment(effect);
-}
-
 void EnemyDead::Execute(Enemy& enemy) {
     RoleInfo& r = *enemy.roleInfo;
     enemy.DoForceMove(false);
-    if (!enemy.hasPlayed(fallOf(enemy))) return;
+    if (fadesAway(enemy) || !enemy.hasPlayed(fallOf(enemy))) return;
     if (std::exchange(enemy.relive, false)) {
         r.CurHp = r.HP;
         enemy.isDead = false;
