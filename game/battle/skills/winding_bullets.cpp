@@ -99,7 +99,7 @@ void CircleBullet::flyAt(Vec3 goal) {
 void CircleBullet::onFrame() {
     if (!staticPt && !archer) return;
     Vec3 middle = staticPt ? pt : archer->place(), here = object()->worldPosition();
-    if (!staticPt && !isFind && distance(here, middle) > RotateDistance) return flyAt(middle);
+    if (!staticPt && distance(here, middle) > RotateDistance) return flyAt(middle);
     if (curRotate < RotateTime) {
         object()->turnAbout(middle, Vec3::up(), RotateSpeed * Clock::delta());
         curRotate += Clock::delta();

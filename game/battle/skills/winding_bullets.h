@@ -53,7 +53,7 @@ private:
 class CircleBullet : public ArcherBullet {
 public:
     float RotateSpeed = 300, RotateTime = 2;  // degrees a second, seconds
-    float RotateDistance = 9;                 // farther from its shooter it turns back
+    float RotateDistance = 30;                // farther from its shooter it turns back, whoever it is after
     bool staticPt = false;
     float Radius = 24;  // in which it finds its target
     void InitAct() override;
