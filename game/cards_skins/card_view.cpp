@@ -24,6 +24,6 @@ void CardView::show(const CardData& card, size_t apart) {
         Facts[i]->child("Value")->get<Label>()->text = textOf(facts[i].Value) + "%";
     }
     Skill->object()->setActive(bool(card.cardSkill));
-    if (card.cardSkill) Skill->text = card.cardSkill->Name + "：" + card.cardSkill->Describe;
+    if (card.cardSkill) Skill->text = card.cardSkill->Name + ":" + card.cardSkill->Describe;
 }
 ObjectRef CardView::picture() const { return Face->object(); }

@@ -186,7 +186,7 @@ void EventTimeLeft::refresh() {
                          : event.isNow()   ? event.end()
                                            : DateTime();
     const TimeSpan left = end - TimeDataManager::NowTime();
-    object()->get<Label>()->text = left > TimeSpan()
-                                       ? fillIn("剩余时间：{0}日{1}时{2}分", left.days(), left.hours(), left.minutes())
-                                       : "活动已结束";
+    const char* words = parameter.empty() ? "剩余时间:{0}日{1}时{2}分" : "活动倒计时:{0}日{1}时{2}分";
+    object()->get<Label>()->text =
+        left > TimeSpan() ? fillIn(words, left.days(), left.hours(), left.minutes()) : "活动已结束";
 }

@@ -68,7 +68,7 @@ struct AtNewFestival {
     AtNewFestival(std::function<void()> forget);
 };
 
-// "剩余时间:3日4时5分", and afterwards "活动已结束", on the window of each event that ends
+// "剩余时间:3日4时5分", or "活动倒计时:..." where `parameter` names an event, and "活动已结束" afterwards
 class EventTimeLeft : public LivePage {
 public:
     std::string parameter;  // the publisher's name of the event's window; none: the festival's

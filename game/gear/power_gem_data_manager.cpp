@@ -2,7 +2,6 @@
 
 #include "engine/base/random.h"
 #include "engine/base/text.h"
-#include "game/core/attribute_names.h"
 #include "game/core/mdebug.h"
 #include "game/core/save_datas.h"
 #include "game/core/single_mono_once.h"
@@ -76,9 +75,7 @@ std::string PowerGemDataManager::PowerGemRarityName(int rarity) {
     return names[rarity >= 1 && rarity <= 4 ? rarity : 0];
 }
 std::string PowerGemDataManager::powGemAttributeName(int id) {
-    using Names = AttributeNames;
-    static constexpr std::array names{Names::Attack,       Names::Life, Names::Dodge,     Names::PhysicsDefense,
-                                      Names::MagicDefense, Names::Crit, Names::CritDamage};
+    static constexpr std::array names{"攻击", "生命", "闪避", "物防", "魔抗", "暴击", "爆伤"};
     return id >= 1 && id <= 28 ? names[(id - 1) % 7] : "";
 }
 

@@ -12,8 +12,8 @@ public:
     static Global<Shared<HeroData>> role;
     static Global<int> part;  // 0 to 2
     static Global<Action<>> action;
-    static constexpr std::array attributeNames{"生命继承", "闪避继承", "能防继承",
-                                               "物防继承", "暴击继承", "攻击继承"};  // two a part
+    static constexpr std::array attributeNames{"生命继承", "闪避继承",   "能防继承",
+                                               "物防继承", "暴击率继承", "攻击力继承"};  // two a part
 
     void BtnOfUpgrade();
     void _OnPanelShown() override;

@@ -5,6 +5,7 @@
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "game/battle/skills/skill_data.h"
+#include "game/core/attribute_names.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/rune_data_manager.h"

@@ -4,7 +4,6 @@
 #include "engine/core/global.h"
 #include "engine/core/object.h"
 #include "engine/screen/sprites.h"
-#include "game/core/attribute_names.h"
 #include "game/core/goods_ids.h"
 #include "game/flow/topic.h"
 
@@ -40,10 +39,8 @@ public:
     static std::string ShowSkillType(int skillType);
     static void SetKyvNameColor(const KyvexsData& device, Ref<Label> text);
     static constexpr std::array attributeColor{"", "#7FFF00", "#FF00FF", "#FFD700", "#FF4500"};  // by rank
-    using Names = AttributeNames;
-    static constexpr std::array EquipPartAttribute{Names::Attack,         Names::Crit,     Names::Life,
-                                                   Names::PhysicsDefense, Names::Piercing, Names::Cooldown,
-                                                   Names::MagicDefense,   Names::Dodge};  // two a part
+    static constexpr std::array EquipPartAttribute{"攻击力",   "暴击强化", "生命值",   "物理防御",
+                                                   "穿刺伤害", "冷却缩减", "能量防御", "闪避强化"};  // two a part
     static constexpr std::array RaceName{"", "星甲人", "宇宙人", "怪兽"};
     static constexpr std::array KindName{"", "力量", "敏捷", "能量"};  // by AttackType
 

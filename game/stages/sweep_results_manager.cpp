@@ -22,12 +22,10 @@ DESCRIBE_TYPE(SweepResultsManager,
               fields(SweepChapterName, sweepNumTxt, Sum, Pattern, Rows, sweepOneButton, sweepTenButton, List, Tip),
               calls(ClickOneSweep, ClickTenSweep, ClickClose))
 
-static std::string limitText() { return fillIn("最多扫荡{0}次", Sweep::most()); }
-
 // ---- The question -------------------------------------------------------------------------------------------------
 
 void WarningSweepmanager::_OnPanelShown() {
-    sweepNumTxt->text = limitText();
+    sweepNumTxt->text = fillIn("最多扫荡{0}次", Sweep::most());
     Times->text = textOf(Sweep::most()) + "次";
     Tickets->text = textOf(ItemDataManager::Instance()->getItemAmount(AllItems::扫荡券));
 }
@@ -54,7 +52,7 @@ void SweepResultsManager::_OnPanelShown() {
     auto chapter = split(Sweep::stage->MapChapter + "-", "-");
     SweepChapterName->text =
         fillIn("<color=#62719F>第{0}章-{1}:</color>{2}", chapter[0], chapter[1], Sweep::stage->MapName);
-    sweepNumTxt->text = limitText();
+    sweepNumTxt->text = CurrentPlay::tollgateMode == TOLLGATE_MODE::精英 ? "最多扫荡五次" : "最多扫荡十次";
     for (auto& button : {sweepOneButton, sweepTenButton}) button->object()->setActive(!isVideo);
     for (auto& row : Rows->children())
         if (row != Pattern) row->destroyNow();

@@ -97,7 +97,8 @@ void AchievementManager::fill(int index, ObjectRef row) {
                                .target = target,
                                .gives = awardsOf(*ach),
                                .isTaken = ach->isAwardGet,
-                               .way = way},
+                               .way = way,
+                               .over = "达成"},
                               take, leads ? go : Action<>());
 }
 

@@ -16,6 +16,7 @@ void GoalRow::show(const Goal& goal, Action<> take, Action<> go) {
     Done->amount = goal.target ? clamp01(float(goal.done) / float(goal.target)) : 0;
     Tile::showRow(Gives, goal.gives);
     Taken->setActive(goal.isTaken);
+    Taken->below<Label>(Hidden::With)->text = goal.over;
     showButton(Take->object(), goal.canTake && !goal.isTaken, take);
     const std::string closed = goal.way == PanelName::Null ? "" : whenItOpens(goal.way);
     const bool canGo = go && closed.empty();

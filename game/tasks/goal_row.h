@@ -17,8 +17,9 @@ struct Goal {
     std::vector<GoodsInfo> gives;
     bool isTaken = false;
     bool canTake = done >= target;
-    PanelName way{};            // where `go` leads: while that is closed, the row says what opens it
-    const char* goes = "前往";  // what the way there is called
+    PanelName way{};              // where `go` leads: while that is closed, the row says what opens it
+    const char* goes = "前往";    // what the way there is called
+    const char* over = "已领取";  // what stands there once it is taken
 };
 
 // A list begins with what gives something now, and ends with what is over.
