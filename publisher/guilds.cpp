@@ -239,7 +239,7 @@ Json sendAway(int guild, std::string uid) {
         return accepted();
     }
     if (!asks.leads() || asks.post >= goes.post || goes.leads()) throw Refusal{0, "你不能请这位成员离开"};
-    leave(goes, marked(goes.uid) + "被" + marked(asks.uid) + "请出公会");
+    leave(goes, marked(goes.uid) + "被" + marked(asks.uid) + "踢出公会");
     return accepted();
 }
 

@@ -20,9 +20,9 @@ struct Support {
 };
 const Support* supportOf(VideoPosEnum film) {
     static const std::vector<Support> all{
-        {{VideoPosEnum::钻石支援, {{1, 20, 1}}}, "观看短片立即获得20钻石支援", AdsEgySupManager::IsShowDia},
-        {{VideoPosEnum::金币支援, {{2, 20000, 1}}}, "观看短片立即获得20000金币支援", AdsEgySupManager::IsShowCoin},
-        {{VideoPosEnum::荣誉币支援, {{21, 100, 1}}}, "观看短片立即获得100荣誉币支援", AdsEgySupManager::IsShowHor}};
+        {{VideoPosEnum::钻石支援, {{1, 20, 1}}}, "观看视频立即获得20钻石支援", AdsEgySupManager::IsShowDia},
+        {{VideoPosEnum::金币支援, {{2, 20000, 1}}}, "观看视频立即获得20000金币支援", AdsEgySupManager::IsShowCoin},
+        {{VideoPosEnum::荣誉币支援, {{21, 100, 1}}}, "观看视频立即获得100荣誉币支援", AdsEgySupManager::IsShowHor}};
     for (auto& support : all)
         if (support.gift.film == film) return &support;
     return nullptr;
@@ -51,6 +51,6 @@ void AdsEgySupManager::_OnPanelShown() {
     if (support) support->isShown = true;
 }
 void AdsEgySupManager::onTaken() {
-    sayTip("短片看完了，获得支援奖励");
+    sayTip("观看视频成功，并获取支援奖励");
     OnVideoSuccess.get()();
 }

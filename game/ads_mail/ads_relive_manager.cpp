@@ -27,7 +27,7 @@ void AdsReliveManager::BtnPlayVideoRelive() {
     if (CurrentPlay::isInGame && lost) {
         IsPlayRelive = true;
         lost->Relive();
-        sayTip("英雄复活，短片在战斗结束后播放");
+        sayTip("角色复活并在游戏结束后播放视频");
     }
     HidePanelSelf();
 }

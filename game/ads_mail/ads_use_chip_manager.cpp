@@ -43,7 +43,7 @@ void AdsUseChipManager::take() {
     auto& hero = *levelRole.get();
     heroes->AddExp(hero, kExperience, true);
     heroes->LevelUp(hero, true);
-    sayTip("短片看完了，获得额外经验");
+    sayTip("视频观看成功,获取额外经验");
     Height->glideTo(hero.Level, hero.RoleExp);
     ShowRoleUI();
     if (auto page = HerosPanelManager::Instance(); page && page->active()) page->UpdateHerosPanelInfo();

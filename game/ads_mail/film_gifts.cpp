@@ -83,9 +83,9 @@ struct FreeFilm {
 const FreeFilm& freeFilm(FreeADType type) {
     static const FreeFilm energy{{VideoPosEnum::免费体力, {{9, 1, 1}}},
                                  "免费体力回复",
-                                 "低级体力回复器×1",
-                                 "观看短片免费获得一个低级体力回复器"},
-        stone{{VideoPosEnum::免费光之石, {{22, 1, 1}}}, "免费光之石", "光之石×1", "观看短片免费获得一个光之石"};
+                                 "低级体力回复器X1",
+                                 "观看赞助视频免费获得一个低级体力回复器"},
+        stone{{VideoPosEnum::免费光之石, {{22, 1, 1}}}, "免费光之石", "光之石X1", "观看赞助视频免费获得一个光之石"};
     return type == FreeADType::体力 ? energy : stone;
 }
 
@@ -142,3 +142,4 @@ void AdsEnergyManager::HelpOut() {
     UIManagerBase::Instances()->OpenPanel(PanelName::AdsEnergy_Window);
 }
 FilmGift AdsEnergyManager::gift() const { return {VideoPosEnum::体力补充, {{3, 30, 1}}}; }
+void AdsEnergyManager::onTaken() { sayTip("观看视频成功，并获取体力补充"); }

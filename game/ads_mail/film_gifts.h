@@ -79,4 +79,5 @@ public:
 
 private:
     FilmGift gift() const override;
+    void onTaken() override;
 };

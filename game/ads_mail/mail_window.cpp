@@ -21,7 +21,7 @@ void MailUIInfo::show(const MailInfo& mail, bool isOpen) {
     redPoint->setActive(!mail.isRead);
     Envelope->show(mail.isRead ? "mailOpen" : "mail");
     mailTitle->text = mail.mailTitle;
-    mailDateTime->text = "日期：" + mail.mailDateTime;
+    mailDateTime->text = "日期:" + mail.mailDateTime;
     getButton->setActive(hasGoods(mail));
     Opened->setActive(isOpen);
 }

@@ -66,7 +66,7 @@ std::string VideoPlayManager::remainText(Film film, AndroidFilm onAndroid) {
 // ---- Watching -----------------------------------------------------------------------------------------------------
 
 void VideoPlayManager::PlayVideo(Film film, Action<> reward, AndroidFilm onAndroid) {
-    if (GetPanelRemainVideoTimes(film, onAndroid) < 1) return sayTip("今天的短片已经看完了！");
+    if (GetPanelRemainVideoTimes(film, onAndroid) < 1) return sayTip("今日观看次数已达上限~");
     auto theatre = FilmScreen::Instance();
     if (theatre->object()->active()) return;  // one at a time
     Clock::setScale(0);
@@ -80,10 +80,10 @@ void VideoPlayManager::PlayVideo(Film film, Action<> reward, AndroidFilm onAndro
             ReduceRemainTimes(film, onAndroid);
             return reward();
         }
-        if (isLeft || code == AdPlayResultCode::跳过) return sayTip("看完短片才能领取奖励！");
+        if (isLeft || code == AdPlayResultCode::跳过) return sayTip("看完视频才能领取奖励！");
         if (code == AdPlayResultCode::上限)
-            return TipsWindow::Instance()->CreatPopWindow("今天的短片已经看完了，请明天再来！", {}, {});
+            return TipsWindow::Instance()->CreatPopWindow("今天观看视频次数已达上限，请明天再来！", {}, {});
         MDebug::LogError(fillIn("失败原因{0}+{1}+{2}+{3}+{4}", isSeen, int(type), int(code), wait, place));
-        TipsWindow::Instance()->CreatPopWindow("短片播放失败，请稍后再试！", {}, {});
+        TipsWindow::Instance()->CreatPopWindow("当前视频播放失败，请稍后再试！", {}, {});
     });
 }

@@ -97,7 +97,11 @@ void CardLevelUpmanager::ClickLevelUpBtn() {
     if (raised->Quality > 4) return sayTip("卡牌达到最大星级！");
     SettingsStore::Group together(settings());  // goals count it with the price
     Action<> raise(this, [raised] { cards()->CardQualityUp(raised); });
-    if (!ItemsManager::Instances()->UseItem(AllItems::金币, CardDataManager::getQualityUpPrice(*raised), raise, {},
+    Action<> tooPoor([] {
+        Action<> more([] { ItemsManager::Instances()->JudgePanel(AllItems::金币); });
+        TipsWindow::Instance()->CreatPopWindow("金币不足，是否前往购买？", more, {});
+    });
+    if (!ItemsManager::Instances()->UseItem(AllItems::金币, CardDataManager::getQualityUpPrice(*raised), raise, tooPoor,
                                             QPayReason::升级物品, AllItems::卡牌升级, raised->Quality))
         return;
     refresh();
@@ -142,7 +146,7 @@ void CardBreak::BtnOfSelectCard(int id) {
     auto& material = packageCardData.at(size_t(id));
     if (contains(consumeCardData, material)) std::erase(consumeCardData, material);
     else if (consumeCardData.size() < kFoodOfBreak) consumeCardData.push_back(material);
-    else sayTip("请点击卡牌突破按钮！");
+    else sayTip("请点击卡片突破按钮!");
     refresh();
 }
 void CardBreak::BtnOfCancelSelectCard(int i) {
@@ -166,6 +170,7 @@ void CardBreak::BtnOfBreakCard() {
 void CardBreakOverPanel_Window::_OnPanelShown() {
     if (!card.get()) card = sampleCard(6);
     Shown->show(*card.get());
+    if (card->cardSkill) Shown->object()->below("Skill")->get<Label>()->text = "卡牌技能:" + card->cardSkill->Describe;
     celebrateGrowth(Shown->picture());
 }
 

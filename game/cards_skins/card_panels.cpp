@@ -100,8 +100,8 @@ void CardMainPanel::equip(int slot) {
         FightTeam::Instance()->ShowPower();
     });
     RefreshEquipCard();
-    if (!card) return sayTip("请先选择卡牌！");
-    if (isTwin) return sayTip("已经有同类型卡牌，不能装备！");
+    if (!card) return sayTip("请先选择卡牌!");
+    if (isTwin) return sayTip("已经有同类型卡牌，不能装备!");
     if (!there) return put();
     ShowPanel<ReplaceCardWindowManager>(there, card, put);
 }
@@ -158,7 +158,7 @@ void CardListPanel::BtnOfSelectCard(int position) {
 }
 
 void CardListPanel::BtnOfQuicklySell() {
-    if (cards()->CardList.empty()) return sayTip("当前没有可出售卡牌！");
+    if (cards()->CardList.empty()) return sayTip("当前没有可出售卡牌!");
     cards()->CardSellList.clear();
     readySell = true;
     refresh();
@@ -177,7 +177,7 @@ void CardListPanel::BtnOfCancelSell() {
 }
 
 void CardListPanel::BtnOfEquip() {
-    if (!chosen()) return sayTip("请先选择卡牌！");
+    if (!chosen()) return sayTip("请先选择卡牌!");
     beSelectCardToEquip = chosen();
     ShowPanel(PanelName::ScienceTechnologyPanel);
     CardMainPanel::inEquipSate = true;
@@ -185,7 +185,7 @@ void CardListPanel::BtnOfEquip() {
 }
 void CardListPanel::BtnOfUpgrade() {
     auto card = chosen();
-    if (!card) return sayTip("请先选择卡牌！");
+    if (!card) return sayTip("请先选择卡牌!");
     growCard(*this, card, {this, [this, card] {
                                currentSelectPos = std::max(0, indexOf(cards()->CardList, card));
                                refresh();

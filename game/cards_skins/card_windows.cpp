@@ -81,6 +81,6 @@ void CardSellWindowManager::ClickBtnSureSell() {
     sellAfterAsking({card}, {this, [this, sold = card.get()] {
                                  CardDataManager::Instance()->SellCard(sold);
                                  ShowPanel(PanelName::ScienceTechnologyPanel);
-                                 sayTip("出售卡牌成功");
+                                 sayTip("出售卡片成功");
                              }});
 }

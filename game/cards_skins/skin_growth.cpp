@@ -32,7 +32,7 @@ void SkinGrowth::upgrade(int skinID, Action<> done) {
     int gold = cost[int(AllItems::金币)];
     cost.erase(int(AllItems::金币));
     for (auto [goods, count] : cost)
-        if (ItemDataManager::Instance()->getItemAmount(goods) < count) return sayTip("材料不够，无法升级！");
+        if (ItemDataManager::Instance()->getItemAmount(goods) < count) return sayTip("材料不够，无法升级!");
     auto raise = [=] {
         for (auto [goods, count] : cost) ItemsManager::Instances()->AddItems(goods, -count);
         RoleDataManager::Instance()->UpgradeSkin(skinID);
@@ -93,8 +93,8 @@ bool SkinGrowth::fits(const SkinPowerGemData& gem, int socket) {
     return !gem.Attribute.empty() && gem.Attribute[0].ID == gemKindOf(socket);
 }
 bool SkinGrowth::equip(int skinID, int socket, Shared<SkinPowerGemData> gem) {
-    static constexpr std::array kWrongKind{"力量宝石只能镶进三角形插槽！", "防护宝石只能镶进方形插槽！",
-                                           "异能宝石只能镶进菱形插槽！"};
+    static constexpr std::array kWrongKind{"力量水晶只能安装在三角形插槽之中！", "防护水晶只能安装在方形插槽之中！",
+                                           "异能水晶只能安装在菱形插槽之中！"};
     Rows<SkinPowerGemData>& bag = PowerGemDataManager::Instance()->SkinPowerGemList;
     if (!isOpen(skinID, socket) || !contains(bag, gem) || gem->Attribute.empty()) return false;
     if (!fits(*gem, socket)) {
@@ -120,7 +120,7 @@ bool SkinGrowth::unload(int skinID, int socket) {
     if (!isOpen(skinID, socket) || !worn.contains(skin.place)) return false;
     auto found = skin.find(socket);
     if (!found) {
-        sayTip("这里没有宝石！");
+        sayTip("无宝石,无法卸下！");
         return false;
     }
     SettingsStore::Group together(settings());

@@ -66,7 +66,7 @@ void SkinMailManager::UpdateRoleSkin() {
     FightAttribute own = RoleDataManager::getRoleAttribute(skin, skin.Level, skin.Quality);
     Stage->present(skin);
     SkinName->text = skin.BackIcon;
-    RoleName->text = fillIn("{0}  等级：{1}", skin.RoleName, skin.Level);
+    RoleName->text = fillIn("{0}  等级:{1}", skin.RoleName, skin.Level);
     Position->text = fillIn("{0}/{1}", CurSkin + 1, skin.skins.size());
     Bonus->object()->setActive(hasBonus || !CurSkin);
     Bonus->text = CurSkin
@@ -125,6 +125,6 @@ void SkinMailManager::OnPointDowm(int skill) {
     constexpr int kPassive = 5;
     auto data = DataManager::Instance()->Skills[SkinSkillList.at(size_t(skill))];
     SkillDes->text = data->Describe;
-    if (data->SkillType != kPassive) SkillDes->text += fillIn("\n<color=#E2413E>冷却时间：{0}秒</color>", data->CD);
+    if (data->SkillType != kPassive) SkillDes->text += fillIn("\n<color=#E2413E>冷却时间:{0}秒</color>", data->CD);
 }
 void SkinMailManager::OnPonitUp() { SkillTip->hide(); }

@@ -182,7 +182,7 @@ void SkinShopPurchaseDebris::UpdateLegendSkinDebrisUI() {
     ShowDiscountText->text = textOf(SkinOffers::DebrisDiscount() * 10) + "折";
     Stage->present(*skin);
     RoleName->text = fillIn("{0}·{1}", skin->RoleName, skin->BackIcon);
-    DebrisCount->text = fillIn("数量：{0}", offer->Num);
+    DebrisCount->text = fillIn("数量:{0}", offer->Num);
     purchaseGo->ask(AllItems::钻石, SkinOffers::legendPrice(), offer->Price);
     purchaseGo->object()->setActive(!isBought);
     alreadyPurchaseGo->setActive(isBought);
@@ -195,9 +195,9 @@ void SkinShopPurchaseDebris::OnClickExtractDiscount() {
     showDiscount();
 }
 void SkinShopPurchaseDebris::OnClickResetDebrisDiscount() {
-    if (!SkinOffers::resetsLeft()) return sayTip("今天不能再剪了，明天再来！");
+    if (!SkinOffers::resetsLeft()) return sayTip("每日重置次数已达上限!");
     if (!SkinOffers::ResetDebrisDiscount()) return;
-    sayTip("可以再剪一刀了！");
+    sayTip("重置成功!");
     showDiscount();
 }
 void SkinShopPurchaseDebris::showDiscount() {
@@ -258,7 +258,7 @@ void SkinShopMonthCard::SelectItem(int index) {
 
 void SkinShopMonthCard::BtnOfStart() {
     if (!SkinMonthCard::canBegin()) return;
-    if (!TimeDataManager::isServerTime) return sayTip("正在获取服务器时间，请稍等！");
+    if (!TimeDataManager::isServerTime) return sayTip("正在获取服务器时间,请稍等!");
     const auto given = GoodsGrants::AddAllData(AllItems::皮肤月卡, 1);
     refresh();
     GoodsGrants::SetGetWindowUI(given);

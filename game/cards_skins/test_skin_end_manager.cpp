@@ -49,6 +49,6 @@ void TestSkinEndManager::buy() {
         MPlayerPrefs::SetString(SAVE_FRIST_DISCOUNT, "b");
     });
     if (!ItemsManager::Instances()->UseItem(AllItems::钻石, price(), take, {}, QPayReason::购买物品, skin, 1)) return;
-    sayTip("购买皮肤成功！");
+    sayTip("购买皮肤成功!");
     HidePanelSelf();
 }

@@ -136,7 +136,7 @@ void WChatPanel::stayConnected() {
     const bool isIn = session->isLoggedIn() && session->EnterChatServer;
     Connecting->setActive(!isIn);
     Connecting->below("tips")->get<Label>()->text =
-        session->isRefused ? "这里是别人家的聊天室，只有同一个服务器的玩家才进得去" : "正在连接服务器……";
+        session->isRefused ? "这里是别人家的聊天室，只有同一个服务器的玩家才进得去" : "正在连接服务器.......";
     Quiet->setActive(isIn && lines.empty());
     InputBox->on = isIn && isRoom();
     if (chatType == ChatType::Nono) return EnterServer();
@@ -260,7 +260,7 @@ static std::string withTags(const std::string& written) {
 
 void WChatPanel::SendMsg() {
     if (!SocketManager::Instance()->isLoggedIn()) return;
-    if (cd > tempcd) return sayTip("你输入太过频繁，请先休息一会儿！");
+    if (cd > tempcd) return sayTip("您输入太过频繁,请先休息一会儿!");
     if (!isRoom()) return sayTip("这里只有系统消息");
     if (InputBox->text.empty()) return sayTip("发送内容为空");
     if (!Say(chatType, withTags(InputBox->text), isHorn)) return;  // the connection is gone: the text stays

@@ -121,7 +121,7 @@ void TimeDataManager::SetNowTime(DateTime time) {
 }
 
 bool TimeDataManager::requireTime() {
-    if (!isServerTime) sayTip("当前时间错误，请联网重新获取时间");
+    if (!isServerTime) sayTip("当前时间错误,请联网重新获取时间");
     return isServerTime;
 }
 
@@ -255,7 +255,7 @@ void TimeDataManager::checkPause() {
     if (away >= kLongPause && std::abs(away - (Clock::real() - realtime)) >= kStoodStill) {
         if (!QKalvora::IsHaveInternet())
             TipsWindow::Instance()->CreatPopWindow(
-                "部分机型长时间后台运行可能导致体力恢复不准确！\n重启游戏后体力恢复正常", {}, {});
+                "部分机型长时间后台运行可能导致体力恢复不准确!\n重启游戏后体力恢复正常", {}, {});
         else if (!isServerTime) return;
         else if (QKalvora::Exists()) {
             MDebug::LogError("getPackageListData");
@@ -281,7 +281,7 @@ void TimeDataManager::AnalyInternetTime2(const std::string& page) {
     auto time = shown ? DateTime::parse(*shown) : std::nullopt;
     if (time) {
         SetNowTime(*time);
-        sayTip("获取网络时间成功！");
+        sayTip("获取网络时间成功!");
     }
 }
 

@@ -32,7 +32,7 @@ DESCRIBE_TYPE(AnniversaryCheaperGift, fields(limitNum1, limitNum2, Packs), calls
 using Party = AnniversaryCenterManager;
 
 static void tellWish() {
-    if (Party::GrantWish()) sayTip("许愿成功，请查收奖励！");
+    if (Party::GrantWish()) sayTip("许愿成功，请查收奖励!");
 }
 
 // ---- The window ---------------------------------------------------------------------------------------------------
@@ -92,8 +92,8 @@ void AnniversaryLoginGift::refresh() {
     for (size_t i = 0; i < giftProgress.size(); i++) giftProgress[i]->setActive(gifts.isReached(int(i) + 1));
 }
 void AnniversaryLoginGift::BtnOfGetGift(int day) {
-    if (!gifts.isReached(day)) return sayTip("未达到登录时间！");
-    if (gifts.isTaken(day)) return sayTip("已领取奖励！");
+    if (!gifts.isReached(day)) return sayTip("未达到登录时间!");
+    if (gifts.isTaken(day)) return sayTip("已领取奖励!");
     BtnOfGetAward(day);
 }
 
@@ -194,8 +194,8 @@ void AnniversaryWishPanel::BtnOfShowReward() {
 }
 void AnniversaryWishPanel::BtnOfGetWish(int choice) {
     const int level = Party::kWishLevels.at(size_t(choice));
-    if (VipTowerSys::VipLevel() < level) return sayTip(fillIn("抱歉，至尊{0}才可许愿", level));
-    if (Party::Wish(choice)) sayTip("许愿成功！");
+    if (VipTowerSys::VipLevel() < level) return sayTip(fillIn("抱歉,至尊{0}才可许愿", level));
+    if (Party::Wish(choice)) sayTip("许愿成功!");
     refresh();
 }
 

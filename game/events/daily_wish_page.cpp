@@ -39,7 +39,8 @@ bool FestivalActivity_DailyWish::hasChanged() {
     }
     const DailyWish::Day day = DailyWish::ReadData();
     if (day == DailyWish::Day::Same) return false;
-    sayTip(day == DailyWish::Day::First ? "今天的礼物摆好了！\n第一次免费" : "礼物换新了！\n第一次免费");
+    sayTip(day == DailyWish::Day::First ? "已初始化奖励！\n赠送您一次免费抽奖！"
+                                        : "已重置奖励！\n赠送您一次免费抽奖！");
     return true;
 }
 
@@ -48,7 +49,7 @@ void FestivalActivity_DailyWish::refresh() {
     if (DailyWish::isOn()) hasChanged();
     const WishWheel now = DailyWish::wheel();
     Wheel->lay(prizesOf(now.rewardsID, now.isGetRewards));
-    drawPrice->text = textOf(now.isFirstDraw ? 0 : DailyWish::kTurn) + " 转一次";
+    drawPrice->text = textOf(now.isFirstDraw ? 0 : DailyWish::kTurn) + "购买奖券";
     Free->setActive(now.isFirstDraw);
     for (int id : now.rewardsID) {
         const PrizeWheelData& row = *wheelRow(id);

@@ -45,8 +45,9 @@ void FestivalActivity_DiamondRotary::refresh() {
 void FestivalActivity_DiamondRotary::BtnOfRotateRotary() {
     const int used = DiamondRotary::used();
     if (Wheel->isTurning() || used >= DiamondRotary::kTurns) return;
-    TipsWindow::Instance()->CreatPopWindow(fillIn("用{0}钻石转一次？", DiamondRotary::consumeDiamondArray[used]), "转",
-                                           "取消", Action<>(this, &FestivalActivity_DiamondRotary::rotate), {});
+    TipsWindow::Instance()->CreatPopWindow(
+        fillIn("是否花费{0}钻石购买一张奖券？", DiamondRotary::consumeDiamondArray[used]), "确定并抽奖", "取消",
+        Action<>(this, &FestivalActivity_DiamondRotary::rotate), {});
 }
 void FestivalActivity_DiamondRotary::rotate() {
     if (Wheel->isTurning()) return;

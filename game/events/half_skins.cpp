@@ -37,8 +37,8 @@ void DiscountSkinUI::show(int skin, int price, bool isBought) {
 
 void SummerActivity_HalfSkinPurchase::BuySkin(int id) {
     const int skin = DiscountSkinID.at(size_t(id));
-    if (isSkinOwned(skin)) return sayTip("已经拥有，请勿重复购买！");
-    if (skinsOfFestival().buySkinCount >= kMost) return sayTip("限购两次！");
+    if (isSkinOwned(skin)) return sayTip("已经拥有,请勿重复购买!");
+    if (skinsOfFestival().buySkinCount >= kMost) return sayTip("限购两次!");
     SkinDeals::askFirst(*RoleDataManager::Instance()->FindRoleInRolelist(skin),
                         {AllItems::钻石, SkinPrice.at(size_t(id))}, {this, [this, id] { buy(id); }});
 }
@@ -55,5 +55,5 @@ void SummerActivity_HalfSkinPurchase::buy(int id) {
                                                            QPayReason::购买物品, skin, 1);
     if (!isPaid) return;
     refresh();
-    sayTip("购买成功！");
+    sayTip("购买成功!");
 }

@@ -31,7 +31,7 @@ const OddsPage luckyDrawOdds(12, [] {
     GiftGroup ring;
     for (auto& row : LuckyDraws::DrawDatas())
         ring.chances.push_back({.goods = row->Item, .count = row->ItemNum, .percent = float(row->Weight) * 100 / sum});
-    return std::vector<OddsPage::Group>{{"星穹寻宝", ring}};
+    return std::vector<OddsPage::Group>{{"星穹夺宝", ring}};
 });
 }
 

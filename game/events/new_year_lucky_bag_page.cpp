@@ -43,8 +43,8 @@ void NewYearLuckyBag::refresh() {
 }
 
 void NewYearLuckyBag::open(Bags::Kind kind) {
-    if (Bags::left(kind) == 0) return sayTip("已达每日限购次数！");
-    const auto given = Bags::open(kind, Action<>([] { sayTip("福气值不足！"); }));
+    if (Bags::left(kind) == 0) return sayTip("已达每日限购次数!");
+    const auto given = Bags::open(kind, Action<>([] { sayTip("福气值不足!"); }));
     if (!given.empty()) GoodsGrants::SetGetWindowUI(given);
     refresh();
 }

@@ -42,7 +42,7 @@ void RedPackageAwardUI::show(const ActivityWish& packet, bool isOpenedToday) {
     const bool isTooLow = VipTowerSys::VipLevel() < packet.Vip;
     rewardIcon->sprite = Lookups::GetSprite(packet.Award);
     rewardNumText->text = fillIn("{0}\n[{1}~{2}]", Lookups::GetItmeName(packet.Award), packet.Number1, packet.Number2);
-    needVipText->text = "需要至尊" + textOf(packet.Vip);
+    needVipText->text = "需要VIP等级" + textOf(packet.Vip);
     needVipMark->setActive(isTooLow);
     btnMask->setActive(isTooLow || isOpenedToday);
     receiveBtn->setActive(!isOpenedToday);

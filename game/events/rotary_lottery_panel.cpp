@@ -4,6 +4,7 @@
 #include "game/events/prize_ring.h"
 #include "game/events/rotary_lottery.h"
 #include "game/items/goods_grants.h"
+#include "game/items/lookups.h"
 #include "game/shop_events/lottery_data.h"
 #include "game/ui/base_panel.h"
 #include "game/ui/price_button.h"
@@ -42,8 +43,8 @@ void RotaryLotteryPanel::FillUI() {
 
 void RotaryLotteryPanel::onFrame() {
     const int left = RotaryLottery::remainLotteryTimes(), wait = RotaryLottery::remainLotteryCD();
-    remainTimesTxt->text = fillIn("今天还能转{0}/{1}次", left, RotaryLottery::MAX_LOTTERY_NUM);
-    cdShowTxt->text = "还要歇" + minutesText(wait);
+    remainTimesTxt->text = fillIn("今日还可以抽奖{0}/{1}次", left, RotaryLottery::MAX_LOTTERY_NUM);
+    cdShowTxt->text = "冷却剩余: " + minutesText(wait);
     cdShowTxt->object()->setActive(left > 0 && wait > 0);
     startLotteryBtnMask->setActive(left < 1);
     canPlayVideoTip->setActive(RotaryLottery::canClearRemainCD());
@@ -51,8 +52,8 @@ void RotaryLotteryPanel::onFrame() {
 }
 
 void RotaryLotteryPanel::BtnNormalDraw() {
-    if (Ring->isRunning()) return sayTip("礼物还在转，请等一等");
-    if (RotaryLottery::remainLotteryCD() > 0) return sayTip("还要歇一会儿才能再转");
+    if (Ring->isRunning()) return sayTip("正在抽取奖品，请稍后");
+    if (RotaryLottery::remainLotteryCD() > 0) return sayTip("正在冷却中");
     if (RotaryLottery::remainLotteryTimes() < 1) return sayTip("今日次数不足");
     constexpr int kRounds = 2;
     constexpr float kFirst = .05f, kSlower = .008f, kStay = 1;
@@ -67,13 +68,14 @@ void RotaryLotteryPanel::BtnNormalDraw() {
 }
 
 void RotaryLotteryPanel::ClearRemainCD() {
-    if (Ring->isRunning()) return sayTip("礼物还在转，请等一等");
-    TipsWindow::Instance()->CreatPopWindow("看完短片就不用再等\n现在观看吗？", Action<>(RotaryLottery::ClearRemainCD),
-                                           {});
+    if (Ring->isRunning()) return sayTip("正在抽取奖品，请稍后");
+    TipsWindow::Instance()->CreatPopWindow("观看视频可清除冷却时间\n是否观看视频？",
+                                           Action<>(RotaryLottery::ClearRemainCD), {});
 }
 
 void RotaryLotteryPanel::showPrize() {
     const LotteryItemInfo& prize = *lotteryAward.at(size_t(RotaryLottery::lastSelectPos()));
     GoodsGrants::SetGetWindowUI(prize.itemId, prize.itemNum, prize.itemQuality);
+    sayTip(fillIn("你从补给箱中获得了{0}*{1}个", Lookups::GetItmeName(prize.itemId), prize.itemNum));
     FillUI();
 }

@@ -38,7 +38,7 @@ void SockPage::BtnOfWish() {
 
 void SockPage::BtnOfExchange(int i) {
     const int goods = awardId.at(size_t(i)), count = awardNum.at(size_t(i));
-    if (!SockWishes::exchange(goods, count, consumeNum.at(size_t(i)))) return sayTip("圣诞袜的数量不足，快去许愿吧！");
+    if (!SockWishes::exchange(goods, count, consumeNum.at(size_t(i)))) return sayTip("圣诞袜的数量不足，快去许愿吧!");
     GoodsGrants::SetGetWindowUI(goods, count, 1);
     refresh();
     reportButton("领取许愿奖励按钮" + textOf(i + 1));

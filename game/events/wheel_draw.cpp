@@ -87,9 +87,10 @@ static void ask(const std::string& question, const char* yes, Action<> then) {
     TipsWindow::Instance()->CreatPopWindow(question, yes, "取消", then, {});
 }
 void askToTurn(bool isEmpty, int diamonds, Action<> turn, Action<> refill) {
-    if (isEmpty) return ask("这一盘的礼物都拿到了，要换一盘吗？", "换一盘", refill);
-    ask(diamonds ? fillIn("用{0}钻石再转一次？", diamonds) : "今天第一次免费，现在转吗？", "转", turn);
+    if (isEmpty) return ask("已经获得本次全部奖励，是否重置奖池继续抽取奖励？", "确定", refill);
+    ask(diamonds ? fillIn("是否花费{0}钻石购买一张奖券？", diamonds) : "是否使用今天的免费抽奖机会？", "确定并抽奖",
+        turn);
 }
 void askToRefill(bool isEmpty, int diamonds, Action<> refill) {
-    ask(fillIn("用{0}钻石换一盘礼物？", diamonds) + (isEmpty ? "" : "\n这一盘还有没拿到的！"), "换一盘", refill);
+    ask(fillIn("是否花费{0}钻石重置？", diamonds) + (isEmpty ? "" : "\n您还有未获取的物品!"), "重置", refill);
 }

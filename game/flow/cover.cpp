@@ -91,7 +91,7 @@ void CoverManager::_OnPanelShown() {
 }
 
 void CoverManager::reveal() {
-    playerId->text = "玩家编号：" + UID();
+    playerId->text = "玩家编号:" + UID();
     for (ObjectRef late : {CDKeyButton, startButton, withStart}) late->show();
 }
 
@@ -129,7 +129,7 @@ void CoverManager::onStarted() {
     CDKeyButton->setActive(QBaseData::GetServerParamI("iscode", 0) == 1);
     storeLogin->setActive(QBaseData::gameChannel == QGameChannel::敦岳);
     socialLogin->setActive(QBaseData::gameChannel == QGameChannel::若檀);
-    playerId->text = "玩家编号：" + UID();
+    playerId->text = "玩家编号:" + UID();
     showMailCount();
     if (!std::exchange(yetOpenADPage.get(), true)) QKalvora::GetAdPage();
     callLater(1, &CoverManager::checkCloudArchive);

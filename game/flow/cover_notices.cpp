@@ -87,6 +87,6 @@ void CoverManager::readArchiveStatus(const std::string& reply) {
 void CoverManager::offerArchive() {
     MPlayerPrefs::SetString(SAVE_YET_CHECK_ARCHIVE, "yet");
     TipsWindow::Instance()->CreatPopWindow(
-        "发现云存档\n我们找到了一个已经和你的账户关联的存档。你是否想用既有的存档继续游戏，还是开始一个新游戏？",
+        "发现云存档\n我们找到了一个已经和您的账户关联的存档.您是否想用既有的存档继续游戏,还是开始一个新游戏？",
         "恢复存档", "新游戏", Action<>(this, &CoverManager::BtnOfOpenArchivePanel), {});
 }

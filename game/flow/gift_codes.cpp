@@ -11,7 +11,6 @@
 #include "game/flow/cover.h"
 #include "game/flow/developer_commands.h"
 #include "game/sdk/qkalvora.h"
-#include "game/ui/text_format.h"
 #include "game/ui/tips_window.h"
 
 void CoverManager::ShowCDKeyWindow(bool Open) {
@@ -37,7 +36,7 @@ void CoverManager::AnalysisCDKey(bool isSuccess, const std::string& Data) {
     MDebug::Log(Data);
     if (!isSuccess) {
         askForCode();
-        return sayTip(Data.empty() ? "请输入兑换码！" : "兑换码已失效！");
+        return sayTip(Data.empty() ? "请输入兑换码!" : "兑换码已失效!");
     }
     sayTip(whatCodeGave(Data));
     ShowCDKeyWindow(false);
@@ -48,26 +47,25 @@ static std::string wordsFor(int kind, int goods, const std::string& count) {
     // No goods, but what the publisher does to the player's game
     constexpr int kOpenStages = 99999, kOpenStagesToo = 100021, kDeleteMails = 100012, kDeleteCards = 100025;
     constexpr int kKindOfStages = 3, kVipLevel = 90020, kTopVip = 12;
-    if (goods == kOpenStages || goods == kOpenStagesToo || kind == kKindOfStages) return "解锁全部关卡";
+    if (goods == kOpenStages || goods == kOpenStagesToo || kind == kKindOfStages) return "解锁全部关卡 ";
     if (goods > kVipLevel && goods <= kVipLevel + kTopVip) return "强制VIP " + std::to_string(goods - kVipLevel);
     if (goods == int(AllItems::玩家经验)) return "增加玩家经验" + count;
     if (goods == kDeleteMails) return "删除本地邮件";
     if (goods == kDeleteCards) return "删除卡牌";
-    return EnumOfItems::GetItemsType(goods, ItemType::Name) + "×" + withCommas(readInt(count, 1));
+    return EnumOfItems::GetItemsType(goods, ItemType::Name) + "*" + count + "个 ";
 }
 
 std::string whatCodeGave(const std::string& reply) {
     constexpr int kFirstShopPack = 7001, kLastShopPack = 7009;
-    std::vector<std::string> words;
+    std::string text;
     bool haveShopGift = false;
     const Json answer = Json::parse(reply);
     for (const Json& reward : answer["data"].items()) {
         auto parts = split(reward.text(), "_");
         parts.resize(3);
         const int goods = readInt(parts[1], 0);
-        words.push_back(wordsFor(readInt(parts[0], 0), goods, parts[2]));
+        text += wordsFor(readInt(parts[0], 0), goods, parts[2]);
         haveShopGift |= goods >= kFirstShopPack && goods <= kLastShopPack;
     }
-    const std::string text = "兑换成功：" + join(words, "、");
     return haveShopGift ? text + "\n商城礼包物品自动发放" : text;
 }

@@ -356,7 +356,7 @@ void ItemsManager::JudgePanel(GoodsId item) {
     using enum PanelName;
     MDebug::Log("前往指定界面");
     auto ui = UIManagerBase::Instances();
-    if (item == int(AllItems::羁绊之核) && hasCoresInElite()) return sayTip("第一次通关精英关卡就能获得！");
+    if (item == int(AllItems::羁绊之核) && hasCoresInElite()) return sayTip("通关精英关卡获得!");
     const GoodsSource source = GoodsSource::forWhoLacks(item);
     if (!source.later.empty()) sayTip(source.later);
     if (source.screen == Null) return;

@@ -63,13 +63,13 @@ void MainPanelManager::BtnOfShowRankList() {
 }
 
 void MainPanelManager::ShowChatwindow() {
-    if (!QKalvora::IsHaveInternet()) sayTip("当前没有网络连接！");
+    if (!QKalvora::IsHaveInternet()) sayTip("当前没有网络连接!");
     else if (canEnter(Chat_Window)) ShowPanel(Chat_Window);
 }
 
 bool MainPanelManager::isArenaOnline() {
     if (UIManagerBase::IsOnline()) return true;
-    sayTip("对战功能需要连接网络，请打开网络后重试！");
+    sayTip("对战功能需要连接网络,请打开网络后重试！");
     return false;
 }
 
@@ -83,7 +83,7 @@ void MainPanelManager::EnterPVPModle() {
     if (!isArenaOnline()) return;
     if (QKalvora::UID().empty())
         return TipsWindow::Instance()->CreatPopWindow(
-            "当前状态不能进入竞技场，\n请在连接网络状态下重启游戏后重试！\n[错误码：10008]", {}, {});
+            "当前状态不能进入竞技场，\n请在连接网络状态下重启游戏后重试!\n[错误码:10008]", {}, {});
     leadTo(PvpSelectPanel);
 }
 void MainPanelManager::GotoPVP() { ShowPanel(PvpSelectPanel); }
@@ -98,7 +98,7 @@ bool MainPanelManager::canEnter(PanelName target) {
 }
 
 void MainPanelManager::BtnOfOpenUnionScene() {
-    if (!QKalvora::IsHaveInternet()) sayTip("当前没有网络连接！");
+    if (!QKalvora::IsHaveInternet()) sayTip("当前没有网络连接!");
     else if (canEnter(UnionPanel)) UnionPanelManager::Enter(*this);
 }
 

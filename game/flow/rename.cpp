@@ -38,9 +38,9 @@ std::string ReNamePanelManager::withoutForbidden(const std::string& name) {
 
 std::string ReNamePanelManager::problemOf(const std::string& name, const std::string& current) {
     if (withoutForbidden(name) != name) return FORBIDDEN;
-    if (name.size() < 6) return "太短了，至少要6个字母或2个汉字";
-    if (name.size() > 18) return "太长了，最多18个字母或6个汉字";
-    if (name == current) return "就是现在的昵称";
+    if (name.size() < 6) return "太短!(应大于5个字母或1个汉字) 请重新提交其它昵称进行审核";
+    if (name.size() > 18) return "太长!(应小于19个字母或7个汉字) 请重新提交其它昵称进行审核";
+    if (name == current) return "重复! 请重新提交其它昵称进行审核";
     return FilterSensitiveWords::isSensitiveWords(name) ? FORBIDDEN : "";
 }
 
@@ -50,7 +50,7 @@ bool ReNamePanelManager::JudgeName(const std::string& name) {
     return problem.empty();
 }
 void ReNamePanelManager::refuse(const std::string& name, const std::string& why) {
-    TipsWindow::Instance()->CreatNameUpdatewindow("修改失败", fillIn("「{0}」{1}", name, why));
+    TipsWindow::Instance()->CreatNameUpdatewindow("修改失败", fillIn("昵称:<color=red>\"{0}\"</color>{1}", name, why));
 }
 
 void ReNamePanelManager::CheckName() {
@@ -76,8 +76,8 @@ static const RequestKind nicknames(kRequest, {.ask = handIn,
                                               .acknowledge = SensitivityCheckDataManager::Acknowledge});
 
 void ReNamePanelManager::BtnOfSure() {
-    if (OpenRequests::IsOpen(kRequest)) return sayTip("新昵称正在提交，请等一等！");
-    if (!QKalvora::IsHaveInternet()) return sayTip("修改昵称失败，请连接网络后重试！");
+    if (OpenRequests::IsOpen(kRequest)) return sayTip("正在修改昵称，请不要重复点击!");
+    if (!QKalvora::IsHaveInternet()) return sayTip("修改昵称失败,请连接网络后重试!");
     if (costs() && ItemsManager::Instances()->GetItems(AllItems::钻石) < kRenamePrice)
         return sayTip(fillIn("钻石不足，修改昵称需要{0}钻石！", kRenamePrice));
     Name = input->text;
@@ -91,8 +91,10 @@ void ReNamePanelManager::BtnOfSure() {
 // The window may be gone by now, and the game may have been started anew.
 void ReNamePanelManager::UpdateSuccess(const OpenRequest& name) {
     if (auto window = Instance()) window->HidePanelSelf();
-    TipsWindow::Instance()->CreatNameUpdatewindow("提交完成",
-                                                  fillIn("新昵称「{0}」已提交审核，通过后会自动换上", name.subject));
+    TipsWindow::Instance()->CreatNameUpdatewindow(
+        "提交完成", fillIn("您的昵称:<color=cyan>\"{0}\"</color>已提交审核,预计将于一个工作日内审核完成,"
+                           "系统将于审核通过后自动替换,请耐心等待",
+                           name.subject));
     MPlayerPrefs::SetInt("NameSensitivityCheckData", 1);
     SensitivityCheckDataManager::Instance()->GetSensitivityCheckState(Action<>([] {
         if (auto hub = MainPanelManager::Instance()) hub->SetPlayerName();

@@ -13,8 +13,8 @@ public:
     bool JudgeName(const std::string& name);
 
     static std::string withoutForbidden(const std::string& name);
-    static constexpr const char* FORBIDDEN = "含有不能用的字，换一个试试吧";            // why one is refused
-    static std::string problemOf(const std::string& name, const std::string& current);  // "" if it will do
+    static constexpr const char* FORBIDDEN = "含有敏感字符！请重新提交其它昵称进行审核";  // why one is refused
+    static std::string problemOf(const std::string& name, const std::string& current);    // "" if it will do
     static void CheckName();  // cleans a stored one, at the start of the game
     // The save's, so that others know him by it, too. One that the game gave him, or that came with a cloud archive,
     // needs no review.

@@ -217,7 +217,7 @@ void BlessPanelManager::refreshEquipPart() {
 }
 
 void BlessPanelManager::EquipButton() {
-    if (selectInPackage < 0) return sayTip("还未选择装备的源晶，请先选择");
+    if (selectInPackage < 0) return sayTip("还未选择装备的源晶,请先选择");
     equipKey = true;
     refreshEquipPart();
     showChosen();

@@ -152,7 +152,7 @@ void EquipmentPanelManager::BtnOfSelectInBackpack(int Pos) {
 }
 
 void EquipmentPanelManager::BtnOfEquipEquipment() {
-    if (!chosen) return sayTip("你还未选择装备，请先选择");
+    if (!chosen) return sayTip("您还未选择装备，请先选择");
     gear().PutOnEquipment(*role.get(), std::exchange(chosen, nullptr), SelectedInEquipBox);
     AudioManager::Instance()->PlayButton("equip");
     Refresh();

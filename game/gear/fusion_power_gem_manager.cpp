@@ -74,7 +74,7 @@ void FusionPowerGemManager::OnClickOneKeySelected() {
             if (equal.size() >= FusionPowerGemDic.size())
                 std::copy_n(equal.begin(), FusionPowerGemDic.size(), FusionPowerGemDic.begin());
         }
-    if (!FusionPowerGemDic[0]) sayTip("还没有三颗同等级、同品质的宝石！");
+    if (!FusionPowerGemDic[0]) sayTip("未找到满足同等级同品质的三个能量宝石！");
     refresh();
     Gems->refresh();
 }
@@ -87,8 +87,8 @@ void FusionPowerGemManager::OnClickFusionNewPowerGem() {
     auto areEqual = [&](auto field) {
         return std::ranges::all_of(gems, [&](auto& gem) { return (*gem).*field == (*gems[0]).*field; });
     };
-    if (!areEqual(&SkinPowerGemData::Level)) return sayTip("要选三颗同等级的宝石");
-    if (!areEqual(&SkinPowerGemData::Rarity)) return sayTip("要选三颗同品质的宝石");
+    if (!areEqual(&SkinPowerGemData::Level)) return sayTip("只能合成同等级水晶，请重新选择");
+    if (!areEqual(&SkinPowerGemData::Rarity)) return sayTip("只能合成同品质水晶，请重新选择");
     auto made = FusionPowerGem();  // before the price: not every gem can become another one
     if (!made) return sayTip("这种宝石不能再合成了");
     Action<> fuse(this, [this, made] {

@@ -91,7 +91,7 @@ bool GearDetail::showGrowth() {
     if (isTop) return false;
 
     const int chance = EquipmentDataManager::getLevelUpProb(piece);
-    successRate->text = fillIn("当前成功率：{0}%", piece.Quality < 6 ? std::max(chance, kLeastChance) : chance);
+    successRate->text = fillIn("当前成功率:{0}%", piece.Quality < 6 ? std::max(chance, kLeastChance) : chance);
     auto counts = EquipmentDataManager::getLevelUpMaterial(beUpgreadeEquip);
     size_t cell = 0;
     bool isEnough = true;

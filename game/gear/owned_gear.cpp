@@ -6,6 +6,6 @@
 Shared<HeroData> wearerOf(const HeroData& hero) {
     auto own = RoleDataManager::Instance()->FindRoleInRolelist(hero);
     if (own && own->isOwn) return own;
-    MDebug::LogError("英雄未拥有或者不存在");
+    MDebug::LogError("角色未拥有或者角色不存在");
     return {};
 }

@@ -30,7 +30,7 @@ void RuneUpgradeWindow::refresh() {
     auto& eaten = runes()->GetConsumeRune();
     auto [name, value] = RuneDataManager::getRuneAttribute(*rune);
     Upgraded->showGear(*rune);
-    uName->text = fillIn("{0}  等级：{1}", rune->Name, rune->Level);
+    uName->text = fillIn("{0}  等级:{1}", rune->Name, rune->Level);
     uattribute->text = name;
     uValue->text = withCommas(int(value));
     int gained = 0;

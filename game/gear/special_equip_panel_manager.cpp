@@ -127,7 +127,7 @@ void SpecialEquipPanelManager::Select(int pos) {
     else if (face == Face::Info) shown = device;
     else if (contains(devices()->KyvexExpList, device)) devices()->CancelChooseMaterial(device);
     else if (device == shown) return;  // it can't eat itself
-    else if (!contains(devices()->KyvexExpList, nullptr)) return sayTip("已选择最大数量！");
+    else if (!contains(devices()->KyvexExpList, nullptr)) return sayTip("已选择最大数量!");
     else if (devices()->isExpFull(*shown)) return sayTip("经验达到最大值");
     else devices()->ChooseMaterial(device);
     refresh();

@@ -11,7 +11,7 @@
 #include "game/guild/union_panel.h"
 #include "game/ui/tips_window.h"
 
-static constexpr const char* kChanged = "修改成功！";
+static constexpr const char* kChanged = "修改成功!";
 
 // ---- Titles -------------------------------------------------------------------------------------------------------
 
@@ -21,7 +21,7 @@ void UnionLevelManagerWindow::RefreshUI() {
     for (size_t i = 0; i < unionLevelName.size(); i++) {
         const std::string level = textOf(i + 1);
         unionLevelName[i]->text = UnionPanelManager::GetPrefixByLevel(int(i) + 1);
-        unionLevelDescription[i]->text = "等级" + level + "（" + textOf(titles[i]->contribution) + "贡献度）";
+        unionLevelDescription[i]->text = "等级" + level + "(" + textOf(titles[i]->contribution) + "贡献度)";
     }
 }
 void UnionLevelManagerWindow::BtnOfModifyPrefix(int index) {
@@ -101,7 +101,7 @@ void ModifyUnionNoticeWindow::_OnPanelShown() { NoticeTxt->set(""); }
 void ModifyUnionNoticeWindow::BtnOfConfirm() {
     const std::string& notice = NoticeTxt->text;
     if (notice.empty()) return;
-    if (FilterSensitiveWords::isSensitiveWords(notice)) return sayTip("含有敏感字，请重新输入！");
+    if (FilterSensitiveWords::isSensitiveWords(notice)) return sayTip("含有敏感字,请重新输入！");
     UnionManager::ModifyUnionInfo(UnionManager::MyUnionID(), UnionModifyType::notice, notice,
                                   {this, &ModifyUnionNoticeWindow::GetModifyInfo});
 }

@@ -42,7 +42,7 @@ void UpgradeUnionWindow::BtnOfConfirmUpgrade() {
                                {this, &UpgradeUnionWindow::GetAgreeInfo});
 }
 void UpgradeUnionWindow::GetAgreeInfo(const URLbackInfo& reply) {
-    if (!wasDone(reply, "升级成功！")) return;
+    if (!wasDone(reply, "升级成功!")) return;
     HidePanelSelf();
     refreshGuild();
 }

@@ -23,7 +23,7 @@ std::vector<MemberOrder> MemberOrder::allowed(int myPost, int hisPost) {
     static const MemberOrder kAppoint{"任命副会长", "是否确定任命副会长？", UnionManager::AppointVice};
     static const MemberOrder kRecall{"罢免副会长", "是否确定罢免副会长？", UnionManager::RecallVice};
     static const MemberOrder kTransfer{"转让会长", "是否确定转让会长？", UnionManager::TransferPresidency};
-    static const MemberOrder kRemove{"请出公会", "是否确定将其请出公会？", {}};
+    static const MemberOrder kRemove{"踢出公会", "是否确定将其踢出公会？", {}};
     const auto mine = UnionPost(myPost), his = UnionPost(hisPost);
     const bool isBelowVice = his == UnionPost::精英 || his == UnionPost::普通成员;
     if (mine == UnionPost::会长 && his == UnionPost::副会长) return {kRecall, kTransfer};
@@ -161,7 +161,7 @@ void UnionMemberManagerWindow::carryOut(const std::string& uid, const MemberOrde
 }
 void UnionMemberManagerWindow::GetChangeInfo(const URLbackInfo& reply) {
     isClick = false;
-    wasDone(reply, "操作成功！");
+    wasDone(reply, "操作成功!");
     RefreshMemberUI(true);  // also after a refusal: the member may be gone
     refreshGuild();         // who has given his post away has less to say there
 }
@@ -176,7 +176,7 @@ void UnionMemberManagerWindow::BtnOfRejectJoinUnion(const ApplyInfo& who) {
 }
 void UnionMemberManagerWindow::GetAgreeInfo(const URLbackInfo& reply) {
     isAnotherClick = false;
-    wasDone(reply, "操作成功！");
+    wasDone(reply, "操作成功!");
     RefreshApplyInfoUI(true);  // who was refused here may have joined another guild
 }
 
@@ -191,7 +191,7 @@ void UnionMemberManagerWindow::ExitUnion() {
                                 {this, &UnionMemberManagerWindow::GetExitUnionInfo});
 }
 void UnionMemberManagerWindow::GetExitUnionInfo(const URLbackInfo& reply) {
-    if (!wasDone(reply, "退出成功！")) return;
+    if (!wasDone(reply, "退出成功!")) return;
     HidePanel(PanelName::UnionManager_Window);
     HidePanelSelf();
     Levels::Instance()->EnterPlace("0-0", PanelName::MainPanel);

@@ -89,7 +89,7 @@ void GrabRedEnvelopes_Window::_OnPanelShown() {
     Won->setActive(hasShare);
     thankBtn->setActive(hasShare);
     selloutTxt->setActive(!hasShare);
-    title->text = fillIn("恭喜你领取到{0}发放的{1}", pack.name, pack.redPackName);
+    title->text = fillIn("恭喜您领取到{0}发放的{1}", pack.name, pack.redPackName);
     getDiamondTxt->text = textOf(pack.diamond);
     RedPacketNum->text = textOf(pack.number);
     totalDiamondTxt->text = textOf(pack.number * pack.diamond);
@@ -102,7 +102,7 @@ void GrabRedEnvelopes_Window::showGrabber(int place, ObjectRef row) {
 void GrabRedEnvelopes_Window::BtnOfThank() {
     Action<URLbackInfo> answer(this, [this](const URLbackInfo& reply) {
         if (!reply.isFine()) return;
-        sayTip("感谢成功！");
+        sayTip("感谢成功!");
         HidePanelSelf();
     });
     if (!RedPackets::thank(*redpack, answer)) sayTip("请勿重复感谢！");

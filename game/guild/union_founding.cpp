@@ -5,7 +5,6 @@
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "game/core/panel_name.h"
-#include "game/flow/rename.h"
 #include "game/guild/union_manager.h"
 #include "game/guild/union_names.h"
 #include "game/guild/union_panel.h"
@@ -123,11 +122,12 @@ void CreateAnUnionWindow::BtnOfModifyIcon() {
 
 void CreateAnUnionWindow::BtnOfCreateUnion() {
     const std::string name = UnionName->text;
-    if (ItemsManager::Instances()->GetItems(AllItems::钻石) < BuildUnionPrice) return sayTip("钻石不足，无法创建！");
+    if (ItemsManager::Instances()->GetItems(AllItems::钻石) < BuildUnionPrice) return sayTip("钻石不足，无法创建!");
     if (name.empty()) return sayTip("公会名称不能为空");
     if (!UnionNames::isAllowed(name))
-        return TipsWindow::Instance()->CreatNameUpdatewindow("创建失败",
-                                                             fillIn("「{0}」{1}", name, ReNamePanelManager::FORBIDDEN));
+        return TipsWindow::Instance()->CreatNameUpdatewindow(
+            "创建失败",
+            fillIn("公会名:<color=red>\"{0}\"</color>含有敏感字符！请尝试重新提交其它公会名进行创建", name));
     if (OpenRequests::IsOpen(kFounding)) return;
     const DateTime now = DateTime::now();
     const std::string temporary =

@@ -147,8 +147,8 @@ static void payGift(bool isOfThisWeek) {
 
 void UnionGoods::BuyGift() {
     if (isBuyingGift()) return;
-    if (!QKalvora::IsHaveInternet()) return sayTip("当前没有网络连接！");
-    if (ItemsManager::Instances()->GetItems(AllItems::钻石) < giftShop().cost) return sayTip("钻石不足！");
+    if (!QKalvora::IsHaveInternet()) return sayTip("当前没有网络连接!");
+    if (ItemsManager::Instances()->GetItems(AllItems::钻石) < giftShop().cost) return sayTip("钻石不足!");
     if (!GoodsGrants::CanSell(contentsOf(giftShop()))) return;
     if (MPlayerPrefs::HasKey(kUnpaidGift)) return payGift(true);
     OpenRequests::Open(kGuildGift, fillIn("{0}/{1}", UnionManager::MyUnionID(), OpenRequests::newNumber()));

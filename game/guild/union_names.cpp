@@ -11,8 +11,6 @@
 #include "game/sdk/sensitivity_check_data_manager.h"
 #include "game/ui/tips_window.h"
 
-static constexpr const char* kForbidden = ReNamePanelManager::FORBIDDEN;
-
 static void tellOfName(const char* title, const std::string& text) {
     TipsWindow::Instance()->CreatNameUpdatewindow(title, text);
 }
@@ -23,10 +21,10 @@ bool UnionNames::isAllowed(const std::string& name) {
 
 void UnionNames::Rename(const std::string& name) {
     if (OpenRequests::IsOpen(REQUEST)) return sayTip("公会名正在审核中，请等待结果！");
-    const char* problem = name == UnionPanelManager::MyUnion->name ? "就是现在的公会名"
-                          : !isAllowed(name)                       ? kForbidden
-                                                                   : nullptr;
-    if (problem) return tellOfName("修改失败", fillIn("「{0}」{1}", name, problem));
+    const char* problem = name == UnionPanelManager::MyUnion->name ? "与原有公会名重复!"
+                          : !isAllowed(name) ? "含有敏感字符！请尝试重新提交其它公会名进行修改"
+                                             : nullptr;
+    if (problem) return tellOfName("修改失败", fillIn("公会名:<color=red>\"{0}\"</color>{1}", name, problem));
     ItemsManager::Instances()->UseItem(AllItems::钻石, kRenamePrice,
                                        Action<>([name] { OpenRequests::Open(REQUEST, name, kRenamePrice); }), {},
                                        QPayReason(1), 100008, 1);
@@ -46,8 +44,13 @@ void guildNameTaken(const OpenRequest& name) {
     MPlayerPrefs::SetInt("UnionSensitivityCheckData", 1);
     if (isOfNewGuild(name))
         tellOfName("创建成功",
-                   fillIn("公会名「{0}」已提交审核，通过之前公会先叫「{1}」", name.subject, temporaryName()));
-    else tellOfName("提交完成", fillIn("新公会名「{0}」已提交审核，通过后会自动换上", name.subject));
+                   fillIn("您的公会名:<color=red>\"{0}\"</color>已提交审核,系统将在审核成功后替换现有的临时公会名:"
+                          "<color=cyan>\"{1}\"</color>.审核工作将于一个工作日内完成，请耐心等待审核结果",
+                          name.subject, temporaryName()));
+    else
+        tellOfName("提交完成", fillIn("您的公会名:<color=cyan>\"{0}\"</color>已提交审核,预计将于一个工作日内审核完成,"
+                                      "系统将于审核通过后自动替换,请耐心等待",
+                                      name.subject));
     SensitivityCheckDataManager::Instance()->GetSensitivityCheckState(Action<>([] {
         if (auto page = UnionPanelManager::Instance()) page->RefreshRename();
     }));
@@ -55,8 +58,13 @@ void guildNameTaken(const OpenRequest& name) {
 
 void guildNameRefused(const OpenRequest& name) {
     if (isOfNewGuild(name))
-        tellOfName("创建成功", fillIn("「{0}」{1}。\n公会先叫「{2}」", name.subject, kForbidden, temporaryName()));
-    else tellOfName("修改失败", fillIn("「{0}」{1}", name.subject, kForbidden));
+        tellOfName("创建成功",
+                   fillIn("您的公会名:<color=red>\"{0}\"</color>含有敏感字符！系统将使用临时公会名:<color=cyan>\"{1}\""
+                          "</color>.您可以在公会名修改界面重新提交修改",
+                          name.subject, temporaryName()));
+    else
+        tellOfName("修改失败",
+                   fillIn("您的公会名:<color=red>\"{0}\"</color>{1}", name.subject, ReNamePanelManager::FORBIDDEN));
 }
 
 const RequestKind guildNames(UnionNames::REQUEST, {.ask = handInGuildName,

@@ -52,7 +52,7 @@ static void ifHasGuild(AnyPanel& from, Action<> then) {
 }
 
 void UnionPanelManager::Enter(AnyPanel& from) {
-    if (!QKalvora::IsHaveInternet()) return sayTip("当前没有网络连接！");
+    if (!QKalvora::IsHaveInternet()) return sayTip("当前没有网络连接!");
     ifHasGuild(from, Action<>([] { Levels::Instance()->EnterPlace("Union", PanelName::UnionPanel); }));
 }
 
@@ -212,7 +212,7 @@ void UnionPanelManager::ModifyUnionName() {
 
 void UnionPanelManager::BtnOfChat() {
     if (QKalvora::IsHaveInternet()) ShowPanel(PanelName::Chat_Window);
-    else sayTip("当前没有网络连接！");
+    else sayTip("当前没有网络连接!");
 }
 // The chat takes the left side while it is open.
 void UnionPanelManager::onFrame() {

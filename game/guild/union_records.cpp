@@ -161,8 +161,8 @@ std::string EventInfo::Parse(const std::string& coded) {
         {"1", "恭喜发财，{0}给大家发了一个{1}，手快有，手慢无，快去抢！"},
         {"2", "大吉大利，{0}给大家发了一个{1}，手快有，手慢无，快去抢！"},
         {"3", "福利连连，{0}给大家发了一个{1}，手快有，手慢无，快去抢！"},
-        {"4", "喜气冲天，{0}给大家发了一个{1}，手快有，手慢无，快去抢！"},
-        {"5", "{0}，谢谢你的{1}！"},
+        {"4", "壕气冲天，{0}给大家发了一个{1}，手快有，手慢无，快去抢!"},
+        {"5", "感谢{0}发出的{1}，老板大气！"},
         {"6", "{0}已经加入{1}公会！"}};
     return fillInCoded(kTemplates, coded);
 }
@@ -171,7 +171,7 @@ std::string Dynamicmsg::Parse(const std::string& coded) {
     static const std::map<std::string, const char*> kTemplates = {
         {"1", "<color=#EEAE04FF>{0}</color>加入了公会"},
         {"2", "<color=#EEAE04FF>{0}</color>主动离开了公会"},
-        {"3", "<color=#EEAE04FF>{0}</color>被<color=#EEAE04FF>{1}</color>请出公会"},
+        {"3", "<color=#EEAE04FF>{0}</color>被<color=#EEAE04FF>{1}</color>踢出公会"},
         {"4", "会长修改了公告"},
         {"5", "会长将<color=#EEAE04FF>{0}</color>任命为副会长"},
         {"6", "会长罢免了<color=#EEAE04FF>{0}</color>的副会长职位"},

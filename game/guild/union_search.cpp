@@ -119,7 +119,7 @@ void SearchGameUnionPanel::GetApplyInfo(const URLbackInfo& reply) {
     isClick = false;
     if (!reply.isFine()) sayTip(reply.reason());
     else if (reply.data == kIsMember) UnionPanelManager::Enter(*this);
-    else sayTip("申请成功！");
+    else sayTip("申请成功!");
 }
 
 void SearchGameUnionPanel::BtnOfGoBackMainPanel() { ShowPanel(PanelName::MainPanel); }

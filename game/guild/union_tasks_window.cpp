@@ -109,7 +109,7 @@ void UnionTaskList::fill(int index, ObjectRef row) {
 
 void UnionTaskList::BtnOfDonate(UnionTasks::Task task) {
     auto window = UnionDailyTaskManagerWindow::Instance();
-    if (!QKalvora::IsHaveInternet()) return sayTip("无网络连接！");
+    if (!QKalvora::IsHaveInternet()) return sayTip("无网络连接!");
     switch (task) {
         case UnionTasks::Stages: return window->leadTo(PanelName::TollgatePanel);
         case UnionTasks::Arena: return window->leadTo(PanelName::PvpSelectPanel);
@@ -124,7 +124,7 @@ void UnionTaskList::donate(UnionTasks::Task task) {
     const GroupTaskData& row = *DataManager::Instance()->GroupTask.at(task);
     Action<> count([task] {
         UnionTasks::finish(task);
-        sayTip("捐赠成功！");
+        sayTip("捐赠成功!");
     });
     ItemsManager::Instances()->UseItems({int(AllItems::钻石), int(AllItems::金币)}, {row.diamond, row.gold}, count,
                                         AdsEgySupManager::haveAward(-4, AdsEgySupManager::IsShowDia),

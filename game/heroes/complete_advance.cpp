@@ -61,7 +61,7 @@ Routine CompleteAdvanceManager::reveal() {
     HeroNatureParent->show();
     Tag->sprite = Lookups::Instance()->Tags.at(size_t(hero.AttackType));
     Name->text = hero.RoleName;
-    Level->text = "等级：" + textOf(hero.Level);
+    Level->text = "等级:" + textOf(hero.Level);
     celebrateGrowth(Stage->object(),
                     showRaised(Facts, withStars(hero, std::max(before, 1)), withStars(hero, hero.Quality)));
 }

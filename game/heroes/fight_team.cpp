@@ -67,7 +67,7 @@ void FightTeam::SaveToPlayList(const std::vector<int>& playList) {
 
 bool FightTeam::HasFullTeam() const {
     if (std::ranges::all_of(ToPlayRoleID, [](int hero) { return hero >= 0; })) return true;
-    TipsWindow::Instance()->CreatPopWindow("少于三位英雄不能进入战斗", {}, {});
+    TipsWindow::Instance()->CreatPopWindow("少于三个角色不能进入战斗", {}, {});
     return false;
 }
 

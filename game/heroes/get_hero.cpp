@@ -60,7 +60,7 @@ void GetHeroWindowManager::SetDefaultInfo() {
     Title->text = isForm ? "新的形态！" : "新的同伴！";
     Name->text = isForm ? fillIn("{0}·{1}", hero.RoleName, hero.BackIcon) : hero.RoleName;
     Exit->object()->below<Label>()->text = isForm ? "真合身！" : "欢迎加入";
-    Level->text = "等级：" + textOf(hero.Level);
+    Level->text = "等级:" + textOf(hero.Level);
     SetShowStar(StarManager, hero.Quality);
     Tag->sprite = lookups->Tags.at(size_t(hero.AttackType));
     Race->text = lookups->RaceName.at(size_t(hero.Species));

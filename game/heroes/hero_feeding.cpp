@@ -51,8 +51,8 @@ void HeroFeeding::fill(int row, ObjectRef cell) {
     const int count = chosen[size_t(row)];
     cell->child("Face")->get<Tile>()->showGoods(item.ItemID, item.Amount - count);
     cell->below("Name")->get<Label>()->text = item.ItemName;
-    cell->below("Gives")->get<Label>()->text = "经验值增加：" + textOf(item.Value);
-    cell->child("Number")->get<Label>()->text = "×" + textOf(count);
+    cell->below("Gives")->get<Label>()->text = "经验值增加:" + textOf(item.Value);
+    cell->child("Number")->get<Label>()->text = "x" + textOf(count);
     auto button = [&](const char* name, bool on, auto press) {
         auto found = cell->child(name)->get<Button>();
         found->on = on;

@@ -59,7 +59,7 @@ void HerosDebrisPanelManager::_OnPanelShown() {
     HeadImage->showGoods(hero.DebrisID);
     Name->text = fragment->ItemName;
     Describe->text = fragment->Describe;
-    Total->text = isComplete ? "已满星" : fillIn("需要：{0}/{1}", need, held);
+    Total->text = isComplete ? "已满星" : fillIn("需要:{0}/{1}", need, held);
     Total->colour = isComplete || held >= need ? Colour{.118f, .62f, .416f, 1} : Colour{.886f, .255f, .243f, 1};
 
     ways = mapped(fragment->SceneID, wayOf);

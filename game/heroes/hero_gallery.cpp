@@ -123,7 +123,7 @@ void HeroShowManager::ClickShowSkin(int skin) {
     Stage->present(*CurSkin);
     Tag->sprite = lookups->Tags.at(size_t(CurSkin->AttackType));
     RoleName->text = hero.RoleName;
-    Name->text = hero.isOwn ? fillIn("{0}  等级：{1}", CurSkin->BackIcon, CurSkin->Level) : CurSkin->BackIcon;
+    Name->text = hero.isOwn ? fillIn("{0}  等级:{1}", CurSkin->BackIcon, CurSkin->Level) : CurSkin->BackIcon;
     SetShowStar(Stars, CurSkin->Quality);
     showSkinRarity(SkinQyality, CurSkin->RoleID);
     Race->text = Lookups::RaceName.at(size_t(CurSkin->Species));

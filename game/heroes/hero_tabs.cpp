@@ -105,7 +105,7 @@ void HeroInformation::showFragments(const HeroData& hero) {
     DebrisBar->object()->parent()->setActive(isCounted);
     DebrisBar->amount = clamp01(float(held) / float(std::max(need, 1)));
     HerosQualityHint->text = forBreak       ? "每次突破都要用英雄碎片"
-                             : isComplete   ? "英雄已达到最高星级"
+                             : isComplete   ? "角色已达到最高星级"
                              : hasOwnWay    ? "走专属旅程，就能进阶"
                              : canAdvance   ? "碎片齐了，现在就能进阶！"
                              : hasFragments ? fillIn("碎片齐了，有{0}金币就能进阶", withCommas(gold))
@@ -136,10 +136,10 @@ void HeroInformation::OnPointerDownOfAttribute(int id) {
         const char* text;
         float half, least;  // the value that is worth one half, and what even nothing is worth
     };
-    static const std::map<int, Worth> worths{{2, {"物理减伤：", 300, 0}},
-                                             {3, {"能量减伤：", 300, 0}},
-                                             {4, {"闪避几率：", 1000, .05f}},
-                                             {5, {"暴击几率：", 1000, .05f}}};
+    static const std::map<int, Worth> worths{{2, {"物理减伤:", 300, 0}},
+                                             {3, {"能量减伤:", 300, 0}},
+                                             {4, {"闪避几率:", 1000, .05f}},
+                                             {5, {"暴击几率:", 1000, .05f}}};
     auto worth = worths.find(id);
     if (worth == worths.end() || !role) return;
     auto attribute = kShownAttributes.at(size_t(id));
@@ -200,10 +200,10 @@ void HeroSkills::showDetail() {
     SkillType->text = kind;
     SkillDes->text = skill->Describe;
     SkillEffect->object()->setActive(isKnown && curSkillIndex != Passive);
-    SkillEffect->text = fillIn("冷却时间 {0}秒", skill->CD - skill->CurrentCdRateAdd());
+    SkillEffect->text = fillIn("冷却时间{0}秒", skill->CD - skill->CurrentCdRateAdd());
     if (isActive) SkillEffect->text += "    " + SkillDataManager::GetAttackDes(*skill);
     SkillTip->setActive(!isKnown);
-    SkillTipInfo->text = "可获得技能的英雄星级：星级" + textOf(curSkillIndex + 1);
+    SkillTipInfo->text = "可获得技能的英雄星级:星级" + textOf(curSkillIndex + 1);
     LevelUp->setActive(isKnown && isActive && kind != "被动" && SkillDataManager::CanSkillLevelUP(*skill));
 
     auto level = Skill[size_t(curSkillIndex)]->child("Level")->get<Label>();

@@ -76,10 +76,10 @@ void HeroSkins::fill(int place, ObjectRef cell) {
     tile->choose(place == shownSkin);
     cell->below("SkinName")->get<Label>()->text = row->BackIcon;
     showSkinRarity(cell->below("Rarity"), id);
-    cell->below("strengthenLevel")->get<Label>()->text = "强化等级：" + textOf(isOwn ? level : 0);
+    cell->below("strengthenLevel")->get<Label>()->text = "强化等级:" + textOf(isOwn ? level : 0);
     const float bonus = SkinDataManager::getSkinFulllAttributeBonus(id) * 100;
     cell->below("FulllAttributeBonus")->get<Label>()->text =
-        "战斗属性加成：" + (isOwn ? fixedText(bonus, 1) + "%" : "0");
+        "战斗属性加成:" + (isOwn ? fixedText(bonus, 1) + "%" : "0");
     auto stars = cell->below("levelInfoRoot")->children();
     for (size_t i = 0; i < stars.size(); i++)
         stars[i]->get<Image>()->amount = clamp01(float(level - int(i) * kLevelsOfAStar) / kLevelsOfAStar);

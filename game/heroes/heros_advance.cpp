@@ -102,11 +102,12 @@ void HerosAdvanceManager::tellWhereFragmentsAre() {
         int tab = 0;
     };
     static const std::vector<int> kChanged{2055, 2064, 2067, 2068, 2069, 2070};
-    const Way way =
-        contains(kChanged, hero.DebrisID) ? Way{"不够了，\n去星空商店换一些吗？", WShopPanel, WShopManager::StarShop}
-        : hero.DebrisID == 2063 ? Way{"不够了，\n去商店看看吗？", WShopPanel, WShopManager::Packs}
-        : hero.DebrisID == 2071 ? Way{"不够了，\n去七日目标看看吗？", SevenDayPanel}
-                                : Way{"不够了，\n去月卡那里领吗？", GiftCenter_Window, int(GIFT_ENUM::月卡)};
+    const Way way = contains(kChanged, hero.DebrisID)
+                        ? Way{"数量不足，\n是否前往星空商店兑换？", WShopPanel, WShopManager::StarShop}
+                    : hero.DebrisID == 2063 ? Way{"数量不足，\n是否前往商店看看？", WShopPanel, WShopManager::Packs}
+                    : hero.DebrisID == 2071
+                        ? Way{"数量不足，\n是否前往七日目标？", SevenDayPanel}
+                        : Way{"数量不足，\n是否前往月卡界面领取？", GiftCenter_Window, int(GIFT_ENUM::月卡)};
     Action<> go(this, [this, way] {
         HidePanelSelf();
         ShowPanel(GoodsSource{.screen = way.screen, .tab = way.tab}.choose());
@@ -120,7 +121,7 @@ void HerosAdvanceManager::BtnAddDebris() {
 }
 
 void HerosAdvanceManager::BtnUseAdvancedVolume() {
-    if (contains(HeroExceptions::CANNT_USE_DEBRIS_ROLE, role->heroID())) return sayTip("当前英雄无法使用进阶卷");
+    if (contains(HeroExceptions::CANNT_USE_DEBRIS_ROLE, role->heroID())) return sayTip("当前角色无法使用进阶卷");
     if (ItemDataManager::Instance()->ScreenItemList(int(ItemTypeEnum::进阶券)).empty()) {
         Action<> buy(this, [this] {
             HidePanelSelf();
@@ -129,7 +130,7 @@ void HerosAdvanceManager::BtnUseAdvancedVolume() {
         return TipsWindow::Instance()->CreatPopWindow("还没有进阶卷，去商店看看吗？", buy, {}, true);
     }
     if (ItemDataManager::Instance()->ScreenPropByQuality(role->Quality).empty())
-        return sayTip("没有当前英雄可用的进阶卷");
+        return sayTip("没有当前角色可用的进阶卷");
     UseAdvancedManager::UseAdvancedRole = role;
     ShowPanel(PanelName::UseAdvanced_Window);
 }

@@ -80,7 +80,7 @@ void HerosPanelManager::BtnChangeRole(int num) {
 void HerosPanelManager::BtnOfSelectPanel(int ID) {
     constexpr int kTies = 4, kTiesLevel = 30;
     if (ID == kTies && role->Level < kTiesLevel) {
-        sayTip("英雄达到30级开启羁绊系统！");
+        sayTip("角色达到30级开启羁绊系统!");
         return Tabs[size_t(tab)]->set(true);
     }
     tab = ID;
@@ -154,7 +154,7 @@ static GoodsId bestChipInStages() {
 
 void HerosPanelManager::BtnOfAddExp() {
     auto& hero = role.get();
-    if (hero->Level >= hero->MaxLevel()) return sayTip("英雄已达到最大等级");
+    if (hero->Level >= hero->MaxLevel()) return sayTip("角色已达到最大等级");
     if (HeroId::growsByCapsules(hero->heroID())) return ShowPanel<CapsuleUpgrade>(hero);
     if (ItemDataManager::Instance()->HaveExpDebris()) return ShowPanel(PanelName::ChoiceleveLUpChip_Window);
     if (GrowthGift::isAnyLeft()) return BtnOfOpenGrowthGift();
@@ -167,7 +167,7 @@ void HerosPanelManager::OpenAdsChipWindow() {
 }
 
 void HerosPanelManager::ShowRoleQualityUp() {
-    if (role->Quality >= HeroData::kTopQuality) return sayTip("英雄已达到最高星级");
+    if (role->Quality >= HeroData::kTopQuality) return sayTip("角色已到达最高星级");
     if (contains(specailRoleId, role->heroID())) return BtnOfSpecial();  // there are no fragments of him
     HerosAdvanceManager::role = role;
     ShowPanel(PanelName::HerosAdvance_Window);
@@ -181,7 +181,7 @@ void HerosPanelManager::ChoiceHeroDes() {
 void HerosPanelManager::GoToUniversalDebrisPanel() {
     if (!ItemsManager::Instances()->GetItems(AllItems::万能碎片)) {
         Action<> buy(this, [this] { ShowPanel<WShopManager>(WShopManager::Packs); });
-        return TipsWindow::Instance()->CreatPopWindow("还没有万能碎片，\n去商店看看吗？", buy, {}, true);
+        return TipsWindow::Instance()->CreatPopWindow("当前还未获取到万能碎片,\n是否前去购买?", buy, {}, true);
     }
     if (contains(HeroExceptions::cannotUseUniversalDebris, role->heroID())) return sayTip("该英雄无法使用万能碎片");
     ShowPanel<SwapDebrisWindow>(role, AllItems::万能碎片);

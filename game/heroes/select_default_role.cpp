@@ -54,7 +54,7 @@ void SelectDRoleManager::BtnDownOfShowSkill(int skill) {
     auto data = RoleDataManager::Instance()->getRoleSkill(*Roles.at(size_t(beSelectRoleID)), skill);
     SkillDescrib->text =
         fillIn("<size=26>{0}</size>\n{1}", data->Name, data->Describe) +
-        (skill > 4 ? "\n<color=red>英雄特技</color>" : fillIn("\n<color=red>冷却时间：{0}秒</color>", data->CD));
+        (skill > 4 ? "\n<color=red>角色特技</color>" : fillIn("\n<color=red>冷却时间:{0}秒</color>", data->CD));
     Vec2 finger = Pointer::place() - Screen::size() * .5f;
     SkillTip->setWorldPosition({finger.x, finger.y + 40, 0});
     SkillTip->show();

@@ -40,7 +40,7 @@ void TiesUpgrade_Window::_OnPanelShown() {
 void TiesUpgrade_Window::draw() {
     int level = hero->tiesLevel.at(part), next = std::min(level + 1, TiesDataManager::kLastLevel);
     auto show = [&](auto& levels, auto& bonuses, int at) {
-        for (auto& label : levels) label->text = "等级" + textOf(at);
+        for (auto& label : levels) label->text = "等级." + textOf(at);
         auto row = TiesDataManager::GetTiesPluesByLevel(part, at);
         bonuses.at(0)->text = textOf(row->Plues1) + "%";
         bonuses.at(1)->text = textOf(row->Plues2) + "%";
@@ -65,7 +65,7 @@ void TiesUpgrade_Window::draw() {
 
 void TiesUpgrade_Window::BtnOfUpgrade() {
     int level = hero->tiesLevel.at(part);
-    if (level >= TiesDataManager::kLastLevel) return sayTip("已达到最大等级！");
+    if (level >= TiesDataManager::kLastLevel) return sayTip("已达到最大等级!");
     if (!TiesDataManager::isFriendReady(*hero, part)) return;
     ItemsManager::Instances()->UseItems({int(kPlasma), int(kCore)}, {cond->Price, cond->TiesStone},
                                         Action<>(this, &TiesUpgrade_Window::raised), {}, QPayReason::升级物品,

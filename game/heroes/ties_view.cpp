@@ -29,7 +29,7 @@ void TiesRoleUI::show(const HeroData& hero, int part) {
     btnOpenMask->setActive(!isReady);
     for (auto& head : headIcon) head->sprite = Lookups::GetSprite(friendID, true);
     headIcon.at(1)->grey = isReady ? 0 : 1;
-    tiesLevel->text = "等级" + textOf(hero.tiesLevel[part]);
+    tiesLevel->text = "等级." + textOf(hero.tiesLevel[part]);
     tiesName->text = split(info->TiesName, ",").at(part);
     condition->text = TiesDataManager::conditionOf(hero, part);
     attribute1->text = textOf(bonus->Plues1) + "%";

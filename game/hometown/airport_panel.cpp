@@ -27,7 +27,7 @@ DESCRIBE_TYPE(AirportMissionComplete, fields(heroInfoItem, debrisIcon, resultIma
 // ---- The board ----------------------------------------------------------------------------------------------------
 
 std::string AirportPanelManager::GetStatusString(MISSION_STATE_ENUM state) {
-    static constexpr std::array kTexts{"", "进行中……", "任务完成", "已通关"};
+    static constexpr std::array kTexts{"", "进行中...", "任务完成", "已通关"};
     return kTexts.at(size_t(state));
 }
 std::string AirportPanelManager::GetButtonString(MISSION_STATE_ENUM state) {
@@ -41,7 +41,7 @@ void AirportMissionItem::show(int mission, bool isChosen) {
     selectBox->setActive(isChosen);
     missionIcon->sprite = Lookups::GetSprite("errand" + textOf(errand.ID));
     mName->text = errand.Name;
-    mLevel->text = "等级：" + textOf(errand.NeedLevel);
+    mLevel->text = "等级:" + textOf(errand.NeedLevel);
     mStatus->text = AirportPanelManager::GetStatusString(state);
     Back->setActive(state == MISSION_STATE_ENUM::完成2);
     Rest->setActive(state == MISSION_STATE_ENUM::通过3);
@@ -146,7 +146,7 @@ void AirportPanelManager::BtnOfStartMission() {
     using enum MISSION_STATE_ENUM;
     switch (selected().state) {
         case 未开始0:
-            if (!Heroes->isAnybody()) return sayTip("请选择要上阵的英雄！");
+            if (!Heroes->isAnybody()) return sayTip("请选择要上阵的英雄!");
             send(beselectMissionID, Heroes->team);
             break;
         case 完成2:
@@ -222,7 +222,7 @@ void AirportComleteHeroItem::show(const AirportResult::Hero& before, int experie
     const bool isAtEnd = hero.Level >= hero.MaxLevel(), hasRisen = hero.Level > before.level;
     icon->showHero(hero);
     icon->showLevel(before.level);
-    level->text = "等级：" + textOf(before.level);
+    level->text = "等级:" + textOf(before.level);
     expTxt->text = textOf(int(before.way * 100)) + "%";
     Risen->text = hasRisen ? "升到" + textOf(hero.Level) + "级" : isAtEnd ? "已满级" : "经验 +" + textOf(experience);
     Risen->object()->hide();

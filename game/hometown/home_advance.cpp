@@ -22,7 +22,7 @@ const BuildAdvance* HometownDataManager::nextStep(Type type, HomeTaskType taskTy
     if (!isAtTop) return GetBuildingLevel(type, one.level + 1).get();
     auto remake = GetBuildingBreak(type, one.changeLv + 1);
     if (remake && VipTowerSys::VipLevel() < remake->VipLv) {
-        sayTip(fillIn("当前至尊等级不足，需要至尊等级：{0}级", remake->VipLv));
+        sayTip(fillIn("当前至尊等级不足，需要至尊等级:{0}级", remake->VipLv));
         return nullptr;
     }
     return remake.get();

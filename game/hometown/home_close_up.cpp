@@ -63,7 +63,7 @@ void HomeCameraNearPanelManager::Refresh() {
 }
 
 void HomeCameraNearPanelManager::showWork(const AdvanceTask& task) {
-    workingTips->text = fillIn("{0}中……", enumName(task.taskType));
+    workingTips->text = fillIn("{0}中...", enumName(task.taskType));
     LastTime->text = TextFormatUtil::SetTimeText(HometownDataManager::leftOf(task));
     constexpr float kLeast = .04f;
     WorkBar->amount = std::max(kLeast, HometownDataManager::partDone(task));

@@ -37,7 +37,7 @@ void HomeUIUnit::refresh() {
     Bubble->setActive(!isLocked && home->GetIconState(homeType));
     process->setActive(task);
     if (task) slider->amount = HometownDataManager::partDone(*task);
-    buildLv->text = task ? fillIn("{0}中……", enumName(task->taskType)) : fillIn("等级 {0}", building.level);
+    buildLv->text = task ? fillIn("{0}中...", enumName(task->taskType)) : fillIn("等级 {0}", building.level);
 }
 
 // ---- Its life -----------------------------------------------------------------------------------------------------

@@ -38,7 +38,7 @@ void HometownDataManager::SetTotalFuel(int more) {
 bool HometownDataManager::UsingFuel(int num) {
     if (!TimeDataManager::requireTime()) return false;
     if (town.totalFuel < num) {
-        sayTip(fillIn("聚核能量不足，\n去{0}收一点吧！", GetHomeBuildingData(Type::指挥塔).curName));
+        sayTip(fillIn("聚核能量不足 \n 请在{0}领取能量!", GetHomeBuildingData(Type::指挥塔).curName));
         return false;
     }
     SetTotalFuel(-num);

@@ -169,7 +169,7 @@ void BackpackManager::showChosen() {
     showOn(*Thing, *entry);
     Name->text = Lookups::GetItmeName(entry->goods);
     auto item = entry->as<ItemData>();
-    LevelText->text = entry->level ? fillIn("等级：{0}", entry->level) : item ? howMany(*entry) : "";
+    LevelText->text = entry->level ? fillIn("等级:{0}", entry->level) : item ? howMany(*entry) : "";
 
     auto facts = factsOf(*entry);
     ShowAttribute->setActive(!facts.empty());
@@ -215,7 +215,7 @@ void BackpackManager::showAction(const BagEntry& entry) {
     show(remainTimes, isRestorer || special);
     if (isRestorer) remainTimes->text = fillIn("今日剩余使用{0}次", std::max(UseEnergyPowerManager::RemainTimes(), 0));
     if (special)
-        remainTimes->text = fillIn("{0}\n剩余天数：{1}天", isOpened ? "<color=red>今日已开启</color>" : "今日未开启",
+        remainTimes->text = fillIn("{0}\n剩余天数:{1}天", isOpened ? "<color=red>今日已开启</color>" : "今日未开启",
                                    GetSunZHRemainTimes());
     show(CountDown, isOpened);
     CountDown->text = "再过 " + timeToTomorrow() + " 又能打开";
@@ -258,7 +258,7 @@ void BackpackManager::openBox(const Shared<GiftData>& box) {
 
 void BackpackManager::RateButton() {
     auto gift = chosen() ? chosen()->as<GiftData>() : nullptr;
-    if (!gift) return sayTip("背包中没有礼包！");
+    if (!gift) return sayTip("背包中没有礼包!");
     ShowPanel<RateShowWindow>(gift->Tag, gift);
 }
 
@@ -337,7 +337,7 @@ void BackpackManager::SureInSelect(const Shared<ItemData>& item, int count) {
     const int gold = ItemDataManager::Instance()->getItemPrice(item, count);
     const bool isSold = ItemDataManager::Instance()->SellItem(item, count);
     CancelButton();
-    if (isSold) showSale(gold, "出售成功！");
+    if (isSold) showSale(gold, "出售成功!");
 }
 
 // ---- A hero for a voucher -----------------------------------------------------------------------------------------

@@ -295,7 +295,7 @@ bool GoodsGrants::OpenGiftBox(const Shared<GiftData>& box, int most) {
         boxes->RemoveFromPackage(gift);
     }
     if (given.empty()) {
-        sayTip("打开出错！");
+        sayTip("打开出错!");
         return false;
     }
     for (size_t i = 0; i < given.size(); i += GetGoodsWindowManager::kMost)  // one window after the other

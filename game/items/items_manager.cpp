@@ -1,5 +1,6 @@
 #include "game/items/items_manager.h"
 
+#include "engine/base/lists.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_prefs.h"
 #include "game/core/save_data_manager.h"
@@ -58,20 +59,28 @@ int ItemsManager::SetItems(GoodsId item, int Num) { return AddItems(item, cut(do
 
 // ---- Spending
 
+// How the player gets more of it: some goods aren't sold.
+static const char* verbOf(int item) {
+    constexpr int kSkinDebris = 2175;
+    static constexpr std::array kUnsold{int(AllItems::钻石), int(AllItems::荣誉币), int(AllItems::翊镝皮肤碎片),
+                                        int(AllItems::等离子), kSkinDebris};
+    return contains(kUnsold, item) ? "获取" : "购买";
+}
+
 bool ItemsManager::UseItem(GoodsId item, int Num, Action<> PaySuccess, Action<> PayFail, QPayReason Type,
                            GoodsId forItemID, int Level, bool send) {
-    return spend({item}, {Num}, PaySuccess, PayFail, {Type, forItemID, Level, send});
+    return spend({item}, {Num}, verbOf(item), PaySuccess, PayFail, {Type, forItemID, Level, send});
 }
 bool ItemsManager::UseItem(GoodsId item, int Num, Action<> PaySuccess, Action<> PayFail, bool send) {
-    return spend({item}, {Num}, PaySuccess, PayFail, {QPayReason::购买物品, 0, 1, send});
+    return spend({item}, {Num}, verbOf(item), PaySuccess, PayFail, {QPayReason::购买物品, 0, 1, send});
 }
 bool ItemsManager::UseItems(const std::vector<int>& items, const std::vector<int>& counts, Action<> PaySuccess,
                             Action<> PayFail, QPayReason Type, GoodsId forItemID, int Level, bool send) {
-    return spend(items, counts, PaySuccess, PayFail, {Type, forItemID, Level, send});
+    return spend(items, counts, "获取", PaySuccess, PayFail, {Type, forItemID, Level, send});
 }
 
-bool ItemsManager::spend(const std::vector<int>& items, const std::vector<int>& counts, const Action<>& PaySuccess,
-                         const Action<>& PayFail, const Report& report) {
+bool ItemsManager::spend(const std::vector<int>& items, const std::vector<int>& counts, const char* verb,
+                         const Action<>& PaySuccess, const Action<>& PayFail, const Report& report) {
     OrderedMap<int, double> price;
     for (size_t i = 0; i < items.size(); i++) price[items[i]] += std::abs(double(counts.at(i)));
     for (auto& [item, num] : price) {
@@ -82,7 +91,7 @@ bool ItemsManager::spend(const std::vector<int>& items, const std::vector<int>& 
         }
         std::string name = Lookups::GetItmeName(item);
         MDebug::Log(name + "数量不足");
-        TipsWindow::Instance()->CreatPopWindow(name + "不够了，\n去看看哪里有吗？",
+        TipsWindow::Instance()->CreatPopWindow(name + "数量不足，\n是否前往" + verb + "？",
                                                Action<>(this, [this, item = item] { JudgePanel(item); }), {});
         return false;
     }

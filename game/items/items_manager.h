@@ -53,8 +53,8 @@ private:
         int forItemID, level;
         bool send;
     };
-    bool spend(const std::vector<int>& items, const std::vector<int>& counts, const Action<>& PaySuccess,
-               const Action<>& PayFail, const Report& report);
+    bool spend(const std::vector<int>& items, const std::vector<int>& counts, const char* verb,
+               const Action<>& PaySuccess, const Action<>& PayFail, const Report& report);
     bool change(GoodsId item, int Num);  // counts nothing; false: he has none that could be taken
     static void countSpent(GoodsId item, int count, GoodsId forItemID);
     void SaveCurrency();

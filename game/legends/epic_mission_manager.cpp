@@ -55,7 +55,7 @@ void EpicMissionManager::AutoCompleteMission(int toId) {
     static constexpr std::array kStages{Stage{2, 20}, Stage{3, 40}, Stage{5, 50}};
     auto heroes = RoleDataManager::Instance();
     auto hero = heroes->FindRoleInRolelist(HeroId::隼濯泓);
-    if (!hero->isOwn) return sayTip("未获得隼濯泓，不能使用！");
+    if (!hero->isOwn) return sayTip("未获得隼濯泓,不能使用!");
     SettingsStore::Group together(settings());
     const auto& [stars, level] = kStages.at(size_t(toId));
     while (hero->Quality < stars) heroes->QualityUp(*hero);

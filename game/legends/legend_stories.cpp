@@ -46,7 +46,7 @@ void StoryList::_OnPanelCreated() {
 void StoryList::_OnPanelShown() {
     for (size_t i = 0; i < levels.size(); i++) levels[i]->open(isOpen(int(i)));
 }
-void StoryList::onFrame() { remainNumText->text = fillIn("今日剩余次数：{0}/5", story.winsLeft()); }  // a day may begin
+void StoryList::onFrame() { remainNumText->text = fillIn("今日剩余次数:{0}/5", story.winsLeft()); }  // a day may begin
 
 void StoryList::BtnOfSelectLevel(int place) {
     if (!isOpen(place)) return tellClosed(place);
@@ -90,7 +90,7 @@ void StoryReady::_OnPanelShown() {
 void StoryReady::refresh() {
     remainNum = story.winsLeft();
     shownAward = awardState();
-    remainNumText->text = fillIn("今日剩余：{0}次", remainNum);
+    remainNumText->text = fillIn("今日剩余:{0}次", remainNum);
 }
 void StoryReady::onFrame() {
     if (remainNum != story.winsLeft() || shownAward != awardState()) refresh();
@@ -104,7 +104,7 @@ void StoryReady::BtnOfSelectHero() { ShowPanel(PanelName::TeamPanel); }
 
 void StoryReady::BtnOfFight() {
     auto& team = FightTeam::Instance()->ToPlayRole;
-    if (story.winsLeft() < 1) return sayTip("今日挑战次数已用尽！");
+    if (story.winsLeft() < 1) return sayTip("今日挑战次数已用尽!");
     if (UIGameManager::IsListEmpty(team)) return sayTip("请选择出战的英雄");
     MDebug::Log("mapid", *mapId);
     Levels::Instance()->enter({.kind = story.kind, .stage = mapId, .team = team});

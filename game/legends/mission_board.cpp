@@ -83,7 +83,7 @@ void MissionBoard::RefreshMissionInfo() {
     missionInfo->text = mission->TaskName;
     missionProgress->text = state == EpicMissionSaveData::InProgress
                                 ? fillIn("{0}({1}/{2})", mission->TaskInfo, count, total)
-                                : fillIn("{0}（已完成）", mission->TaskInfo);
+                                : fillIn("{0}(已完成)", mission->TaskInfo);
     Done->amount = clamp01(float(count) / float(std::max(total, 1)));
     showReward(*mission);
     startButton->setActive(state == EpicMissionSaveData::InProgress);

@@ -94,7 +94,7 @@ void YingcheFusePanel::SetStars() {
 }
 
 void YingcheFusePanel::BtnOfSelectHero(int position) {
-    if (position < 0) return sayTip("暂未开启，敬请期待！");
+    if (position < 0) return sayTip("暂未开启,敬请期待!");
     if (position == selectedIndex) return;
     selectedIndex = position;
     RefershUI();
@@ -105,7 +105,7 @@ void YingcheFusePanel::BtnOfSelectHero(int position) {
 void YingcheFusePanel::BtnOfFuse() {
     const CapsuleForm form(heroId);
     if (!form.isOpen()) return sayTip(fillIn("先融合{0}，才能融合这个形态", form.hero()->RoleName));
-    if (!form.Fuse()) return sayTip("材料不足！");
+    if (!form.Fuse()) return sayTip("材料不足!");
     if (form.hero()->hasForms()) welcome();
     else play(true);
 }
@@ -116,7 +116,7 @@ void YingcheFusePanel::BtnOfUpgrade() {
     MainPanelManager::IsFromGetHeroPanel = true;  // his new power is told after he was celebrated
     if (form.Raise()) return play(false);
     MainPanelManager::IsFromGetHeroPanel = false;
-    sayTip("材料不足！");
+    sayTip("材料不足!");
 }
 
 void YingcheFusePanel::BtnOfGet() { ShowPanel(PanelName::YingcheCallPanel); }

@@ -37,7 +37,7 @@ void ZhengLuLevelInfo::show(int level, bool isOpen, bool isChosen) {
     Enter->setActive(isChosen && isOpen);
     Left->setActive(isChosen && isOpen);
     remainNum->text =
-        fillIn("今日剩余挑战：<color=#00de00>{0}</color>次", ZhengLuLevelSelectManager::remainNums().at(size_t(level)));
+        fillIn("今日剩余挑战:<color=#00de00>{0}</color>次", ZhengLuLevelSelectManager::remainNums().at(size_t(level)));
 }
 
 void ZhengLuLevelSelectManager::_OnPanelShown() {
@@ -85,7 +85,7 @@ void ZhengLuEnterLevelPanel::_OnPanelShown() {
                         [&](auto& hero) { return !contains(usedRoleId(level), hero->heroID()); });
     showOnly(Skies, level);
     LevelName->text = map->MapName;
-    remainNum->text = fillIn("今日剩余次数：{0}次", ZhengLuLevelSelectManager::remainNums().at(size_t(level)));
+    remainNum->text = fillIn("今日剩余次数:{0}次", ZhengLuLevelSelectManager::remainNums().at(size_t(level)));
     if (auto boss = RoleDataManager::FindRoleNotClone(map->BossID.at(0))) {
         BossName->text = boss->RoleName;
         HeroStage::stand(Model, *boss);
@@ -120,13 +120,13 @@ void ZhengLuEnterLevelPanel::drawHero(int index, MultiHeroCell& cell) {
 void ZhengLuEnterLevelPanel::SelectHero(int index) {
     auto& hero = roleList.at(size_t(index));
     if (std::erase(beselectRoleList, hero)) return RefreshUI();
-    if (beselectRoleList.size() >= kFighters) return sayTip("上阵人数已满！");
+    if (beselectRoleList.size() >= kFighters) return sayTip("上阵角色已满！");
     beselectRoleList.push_back(hero);
     RefreshUI();
 }
 
 void ZhengLuEnterLevelPanel::BtnOfFight() {
-    if (beselectRoleList.empty()) return sayTip("你还未选择出战英雄，请选择");
+    if (beselectRoleList.empty()) return sayTip("您还未选择出战英雄,请选择");
     if (ZhengLuLevelSelectManager::remainNums().at(size_t(*ZhengLuLevelSelectManager::selectId)) < 1)
         return sayTip("挑战次数不足！");
     Start->begin({this, &ZhengLuEnterLevelPanel::enter}, true);

@@ -43,7 +43,7 @@ void BossSelectPanel::BtnOfSelectBoss(int i) {
     else toWorldBoss(*this);
 }
 void BossSelectPanel::toWorldBoss(AnyPanel& from) {
-    if (QBaseData::GetServerParamI("xuanchengjing", 0) == 1) return sayTip("暄铖靖挑战功能暂时关闭！");
+    if (QBaseData::GetServerParamI("xuanchengjing", 0) == 1) return sayTip("暄铖靖挑战功能暂时关闭!");
     from.ShowPanel(PanelName::WorldBossReadyPanel);
 }
 

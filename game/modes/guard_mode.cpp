@@ -240,7 +240,7 @@ void WSetTeamManager::UpdateFightText() {
 }
 
 void WSetTeamManager::ClickStars() {
-    if (UIGameManager::Instance()->IsListEmpty(*policeHeroDataList)) return sayTip("你还未选择出战英雄，请选择");
+    if (UIGameManager::Instance()->IsListEmpty(*policeHeroDataList)) return sayTip("您还未选择出战英雄,请选择");
     if (!fightsLeft())
         return sayTip(VipTowerSys::GetVipBouns().addBigboss < 1 ? "提高至尊等级可增加挑战次数"
                                                                 : "今日已达最大挑战次数");

@@ -81,7 +81,7 @@ void Challenge::onFrame() {
 
 void Challenge::ButtonOfStartChallenge(int level) {
     currentSelectLevel = level;
-    if (!GetTodayRemainCount()) return sayTip("今日挑战次数已用完！");
+    if (!GetTodayRemainCount()) return sayTip("今日挑战次数已用完!");
     ShowPanel(PanelName::UniverseChaseOrdersHeroPanel);
 }
 
@@ -130,7 +130,7 @@ void Choice::drawHero(int place, MultiHeroCell& cell) {
 void Choice::showStake() {
     const BattleTown& town = Challenge::table();
     TableName->text = nameOfTable(Challenge::currentSelectLevel);
-    TodayRemainTimesTxt->text = fillIn("今日剩余次数：{0}", Challenge::GetTodayRemainCount());
+    TodayRemainTimesTxt->text = fillIn("今日剩余次数:{0}", Challenge::GetTodayRemainCount());
     Start->ask(town.Type, town.Price);
     Best->text = bestPrize(Challenge::currentSelectLevel);
     FirstGiftRow->setActive(!Challenge::GetTodayWin());
@@ -157,7 +157,7 @@ void Choice::BattleButton() {
     if (ItemsManager::Instances()->GetItems(town.Type) < town.Price)
         return sayTip(fillIn("{0}不够，换一座擂台试试！", town.Type == 1 ? "钻石" : "金币"));
     if (currentSelected < 0) return sayTip("请选择出战英雄！");
-    if (!Challenge::GetTodayRemainCount()) return sayTip("今日挑战次数已用完！");
+    if (!Challenge::GetTodayRemainCount()) return sayTip("今日挑战次数已用完!");
     auto hero = lent[size_t(currentSelected)];
     MDebug::Log("当前出战英雄编号" + textOf(hero->heroID()));
     Levels::Instance()->enter(Challenge::beginRun(hero));

@@ -19,8 +19,8 @@ public:
     void onEnabled() override {
         destroyStarsNumTxt->text = textOf(destroyStarsNum);
         baseCoinsAwardTxt->text = textOf(getCoinsNum);
-        challengeTimesAwardTxt->text = fillIn("第{0}次挑战，金币奖励×{0}", challengeTimesAward);
-        remainTimesTxt->text = fillIn("剩余次数：{0}", remainTimes);
+        challengeTimesAwardTxt->text = fillIn("第{0}次挑战,金币奖励*{0}", challengeTimesAward);
+        remainTimesTxt->text = fillIn("剩余次数:{0}", remainTimes);
         ItemsManager::Instances()->AddItems(AllItems::金币, getCoinsNum, OUTPUTTYPE::不发送);
     }
     void BtnGotAward() { ShowAward(1); }

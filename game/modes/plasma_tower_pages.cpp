@@ -40,7 +40,7 @@ static const DailyMode towersToday(
     },
     WPlasmaTowerManager::CanShowRedpoint);
 
-static std::string untilReset() { return "重置时间：" + TimeDataManager::CountDownOfDay(); }
+static std::string untilReset() { return "重置时间:" + TimeDataManager::CountDownOfDay(); }
 
 // ---- A card -------------------------------------------------------------------------------------------------------
 
@@ -116,7 +116,7 @@ void WPlasmaTowerManager::onFrame() {
 }
 
 void WPlasmaTowerManager::OnPointDown(int value) {
-    if (!PSTDataManager::Instance()->TowerList.at(size_t(value)).isOpen) return sayTip("当前关卡未打开！");
+    if (!PSTDataManager::Instance()->TowerList.at(size_t(value)).isOpen) return sayTip("当前关卡未打开!");
     if (CurIndex == value) {
         IsFlip = true;
         return;
@@ -190,7 +190,7 @@ void WChangeManger::drawHero(int index, MultiHeroCell& cell) {
 void WChangeManger::ChooseRole(int index) {
     auto towers = PSTDataManager::Instance();
     if (towers->isChosen(index)) towers->CancelChooseRole(index);
-    else if (towers->isChosenFinish()) return sayTip("上阵人数已满！");
+    else if (towers->isChosenFinish()) return sayTip("上阵英雄已达最大数量无法再选取");
     else towers->ChooseRole(index);
     RefreshInterface();
 }
@@ -231,7 +231,7 @@ void WChangeManger::StartGame() {
     auto towers = PSTDataManager::Today();
     const int map = PSTDataManager::kFirstMap + PSTDataManager::CurrentTower;
     if (!towers->canEnter(PSTDataManager::CurrentTower)) {
-        if (VipTowerSys::VipLevel() >= kThirdFight) return sayTip("当天挑战次数达到上限！");
+        if (VipTowerSys::VipLevel() >= kThirdFight) return sayTip("当天挑战次数达到上限!");
         return ShowPanel<VipPrivilegeShow>(levelForMore());
     }
     if (UIGameManager::IsListEmpty(towers->RoleChosen)) return sayTip("请选择出战英雄");

@@ -78,7 +78,7 @@ void PrisonMissionUI::show(const MapData& stage, const Rows<CardData>& cards) {
     const int stars = readInt(stage.MapLevel, 0) / 10;
     missionName->text = stage.MapDescribe;
     boosName->text = boss->RoleName;
-    boosLevel->text = fillIn("推荐等级 {0}", strengthOf(stage));
+    boosLevel->text = fillIn("等级：{0}", strengthOf(stage));
     boosNature->sprite = Lookups::Instance()->Tags.at(size_t(boss->AttackType));
     AnyPanel::SetShowStar(boosStar, stars);
     for (size_t i = 0; i < bgImgs.size(); i++) bgImgs[i]->setActive(stars / 2 == int(i) + 1);
@@ -112,7 +112,7 @@ void WPrisonManager::onFrame() {
         show();
     }
     for (auto& poster : prisonMissionUIList)
-        poster->tellTime("剩余时间：" + TimeDataManager::CountDown(wanted.secondsLeft()));
+        poster->tellTime("剩余时间:" + TimeDataManager::CountDown(wanted.secondsLeft()));
 }
 
 void WPrisonManager::OnClickWanted(int wantedCircularIndex) {

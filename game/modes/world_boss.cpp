@@ -246,8 +246,8 @@ void WorldBossRedyPanel::onFrame() {
 }
 
 void WorldBossRedyPanel::BtnOfGetFirstAward() {
-    if (!firstPass->at(prize())) return sayTip("通关后才能领取奖励！");
-    if (gotAward->at(prize())) return sayTip("奖励已领取！");
+    if (!firstPass->at(prize())) return sayTip("通关后才能领取奖励!");
+    if (gotAward->at(prize())) return sayTip("奖励已领取!");
     {
         SettingsStore::Group together(settings());
         gotAward->at(prize()) = 1;
@@ -260,6 +260,6 @@ void WorldBossRedyPanel::BtnOfGetFirstAward() {
 }
 
 void WorldBossRedyPanel::BtnOfToFight() {
-    if (remainNum < 1) return sayTip("今日挑战次数已用尽！");
+    if (remainNum < 1) return sayTip("今日挑战次数已用尽!");
     ShowPanel<WorldSelectHeroPanel>(currentPos, bossInfo->MapId);
 }

@@ -128,18 +128,18 @@ void WorldSelectHeroPanel::fillHelper(int i, ObjectRef row) {
 
 void WorldSelectHeroPanel::BtnOfSelectHero(int i) {
     const int id = canUseHeroList.at(size_t(i))->heroID();
-    if (contains(*yetUseRoleId, id)) return sayTip("这位英雄今天上过场了！");
-    if (contains(*helpRoleId, id)) return sayTip("这位英雄已上阵助战！");
+    if (contains(*yetUseRoleId, id)) return sayTip("该角色已被使用！");
+    if (contains(*helpRoleId, id)) return sayTip("该角色已上阵助战！");
     if (std::erase(*useRoleId, id)) return RefreshUI();
-    if (useRoleId->size() >= kFighters) return sayTip("上阵人数已满！");
+    if (useRoleId->size() >= kFighters) return sayTip("上阵人数已满!");
     useRoleId->push_back(id);
     RefreshUI();
 }
 void WorldSelectHeroPanel::BtnOfSelectHelpHero(int i) {
     const int id = canUseHeroList.at(size_t(i))->heroID();
-    if (contains(*useRoleId, id)) return sayTip("这位英雄已上阵！");
+    if (contains(*useRoleId, id)) return sayTip("该角色已上阵！");
     if (std::erase(*helpRoleId, id)) return RefreshUI();
-    if (helpRoleId->size() >= kHelpers) return sayTip("助战人数已满！");
+    if (helpRoleId->size() >= kHelpers) return sayTip("助阵角色已满！");
     helpRoleId->push_back(id);
     RefreshUI();
 }
@@ -152,8 +152,8 @@ void WorldSelectHeroPanel::BtnOfCancelHelpHero(int pos) {
 void WorldSelectHeroPanel::BtnOfOpenHelpBlock() { helpHeroBlock->setActive(!helpHeroBlock->shown()); }
 
 void WorldSelectHeroPanel::BtnOfToFight() {
-    if (useRoleId->size() < kFighters) return sayTip("需要上阵3位英雄！");
-    if (WorldBossRedyPanel::remainNum <= 0) return sayTip("今日挑战次数已用尽！");
+    if (useRoleId->size() < kFighters) return sayTip("需要上阵3名角色!");
+    if (WorldBossRedyPanel::remainNum <= 0) return sayTip("今日挑战次数已用尽!");
     Levels::Instance()->enter({.kind = FROMTYPE::暄铖靖挑战,
                                .stage = mapId,
                                .team = mapped(*useRoleId, chosenHero),

@@ -41,9 +41,9 @@ void PVPPlayerInfo::show(const UserData& user) {
     Rank->text = medal == 3 ? textOf(user.rank) : "";
     vipLineBg->sprite = Lookups::RankLineBg(VipTowerSys::GetVipInfo(vip).headBox);
     Name->text = user.name();
-    Score->text = "分数：" + textOf(user.score + kFirstScore) + "分";
-    if (Level) Level->text = "等级：" + textOf(user.baseData.Level);
-    if (Power) Power->text = "战力：" + textOf(user.pvpData.power);
+    Score->text = "分数:" + textOf(user.score + kFirstScore) + "分";
+    if (Level) Level->text = "等级:" + textOf(user.baseData.Level);
+    if (Power) Power->text = "战力:" + textOf(user.pvpData.power);
     if (RankSign) RankSign->sprite = ArenaTier::of(user.level).sign;
     if (Heroes) Heroes->show(user.pvpData);
 }
@@ -86,8 +86,8 @@ void PVPMainPanelManager::DealServerRankList(const std::string& reply) {
     if (!answer || !answer->myInfo) {
         Action<> back(this, &PVPMainPanelManager::BaseReturn);
         return TipsWindow::Instance()->CreatPopWindow(
-            fillIn("因数据异常，无法访问联网功能！\n如有疑问，请联系客服解决\n[错误码：{0}]", kNoRanking), "确认",
-            "取消", back, back);
+            fillIn("因数据异常，无法访问联网功能!\n如有疑问，请联系客服解决\n[错误码:{0}]", kNoRanking), "确认", "取消",
+            back, back);
     }
     rankList = answer->list;
     std::ranges::stable_sort(rankList.get(), {}, &UserData::rank);
@@ -110,7 +110,7 @@ void PVPMainPanelManager::InitMyRankInfo() {
     showStanding(*MyCurrRankInfo, my);
     const bool isRanked = my.rank || my.score;
     const float part = float(my.rank) / float(std::max(1, *totalCount)) * 100;
-    MyCurrRankInfo->Rank->text = isRanked ? fillIn("{0}名（{1}%）", my.rank, fixedText(part, 2)) : "未参与";
+    MyCurrRankInfo->Rank->text = isRanked ? fillIn("{0}名({1}%)", my.rank, fixedText(part, 2)) : "未参与";
     RankTitle->text = ArenaTier::of(my.level).name + "段位排行";
     for (size_t tier = 0; tier < rankBG.size(); tier++) rankBG[tier]->setActive(int(tier) == my.level);
 }

@@ -16,7 +16,7 @@ bool ArenaWeek::isSettling() {
     const DateTime now = TimeDataManager::NowTime();
     if (TutorialStepAnaly::TutorialPlaying || now.dayOfWeek() != kSunday || now.hour() < 23) return false;
     TipsWindow::Instance()->CreatPopWindow(
-        fillIn("竞技场正在结算中，\n结算剩余时间{0}分{1}秒", 59 - now.minute(), 59 - now.second()), {}, {});
+        fillIn("竞技场正在结算中,\n结算剩余时间{0}分{1}秒", 59 - now.minute(), 59 - now.second()), {}, {});
     return true;
 }
 

@@ -33,7 +33,7 @@ void PVPPlayerInfoManager::_OnPanelShown() {
     const UserData& user = *gameData;
     HeadImage->show(user.baseData);
     PlayerName->text = user.name();
-    UserLevel->text = "等级：" + textOf(user.baseData.Level);
+    UserLevel->text = "等级:" + textOf(user.baseData.Level);
     Heroes->show(user.pvpData);
     showStanding(*rankInfo, {.wins = user.wins,
                              .total = user.total,
@@ -76,7 +76,8 @@ void PVPRewardManager::BtnOfSelectGrade(int id) {
     for (size_t band = 0; band < RankReward.size(); band++)
         RankReward[band]->text = textOf(PVPDataManager::PVPAward[id][band]);
     const std::string up = ArenaTier::of(id + 1).name, down = ArenaTier::of(id - 1).name;
-    rankRulerTip->text = id == 0                    ? fillIn("本周排名前20%升级到{0}", up)
-                         : id == MyInfo::kTiers - 1 ? fillIn("本周排名后20%降级到{0}", down)
-                                                    : fillIn("本周排名前20%升级到{0}，排名后20%降级到{1}", up, down);
+    rankRulerTip->text = id == 0 ? fillIn("本周排名前 20% 升级到{0}", up)
+                         : id == MyInfo::kTiers - 1
+                             ? fillIn("本周排名后 20% 降级到{0}", down)
+                             : fillIn("本周排名前 20% 升级到{0}，排名后 20% 降级到{1}", up, down);
 }

@@ -25,7 +25,7 @@ void PVPBuyChallengeNum::OnShow(Action<> Buy) {
     m_Buy = Buy;
     count();
     if (remainTimes < 1) return sayTip("今天挑战次数和购买次数已用尽！");
-    describTxt->text = fillIn("是否消耗     ×{0}\n购买10次挑战机会？", consumeDiamond);
+    describTxt->text = fillIn("是否消耗     *{0}\n购买10次挑战机会？", consumeDiamond);
     object()->show();
 }
 

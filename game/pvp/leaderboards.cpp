@@ -71,7 +71,7 @@ std::optional<ServerRankData> ServerRankData::Parse(const std::string& reply) {
 
 std::optional<ServerRankData> SendRankInfo::AnalyRankData(const std::string& reply) {
     auto board = reply.find("my_info") == reply.npos ? std::nullopt : ServerRankData::Parse(reply);
-    if (!board) TipsWindow::Instance()->CreatPopWindow("获取排行榜数据失败！请联系客服解决\n[错误码：10009]", {}, {});
+    if (!board) TipsWindow::Instance()->CreatPopWindow("获取排行榜数据失败!请联系客服解决\n[错误码:10009]", {}, {});
     return board;
 }
 

@@ -39,13 +39,9 @@ struct BoardTexts {
     const char *title, *value;
 };
 const BoardTexts& textsOf(RANK_TYPE board) {
-    static constexpr BoardTexts kTexts[]{{"", ""},
-                                         {"总钻石", "钻石数"},
-                                         {"周消耗钻石", "消耗钻石数"},
-                                         {"竞技场", ""},
-                                         {"荣誉之战", "胜场"},
-                                         {"总战力", "总战力"},
-                                         {"英雄战力", "战力"}};
+    static constexpr BoardTexts kTexts[]{
+        {"", ""},           {"总钻石", "钻石数"}, {"周消耗钻石", "消耗钻石数"}, {"排位赛", ""},
+        {"荣耀战", "胜场"}, {"总战力", "总战力"}, {"角色战力", "战力"}};
     return kTexts[size_t(board)];
 }
 Sprite headFrame(int vip) { return Lookups::headBoxSprite(VipTowerSys::GetVipInfo(vip).headBox); }
@@ -81,7 +77,7 @@ void RankRoleInfo::showHero(const std::optional<ServerRankData::Role_Info>& hero
     MaxRole->setActive(hero.has_value());
     if (!hero) return;
     showFighter(*MaxRoleImage, hero->roleId, hero->roleQuality);
-    MaxRoleLevel->text = "等级：" + textOf(hero->roleLevel);
+    MaxRoleLevel->text = "等级:" + textOf(hero->roleLevel);
     AnyPanel::SetShowStar(MaxRoleStar, hero->roleQuality);
 }
 
@@ -259,7 +255,7 @@ void RankPlayerInfo::_OnPanelShown() {
     const PvpData& team = player.pvpData;
     for (size_t i = 0; i < Heroes.size(); i++) {
         showFighter(*Heroes[i], team.roleIds.at(i), team.roleStars.at(i));
-        Heroes[i]->showLevel(team.roleLvs.at(i), "等级：");
+        Heroes[i]->showLevel(team.roleLvs.at(i), "等级:");
         Heroes[i]->showStars(team.roleStars.at(i));
     }
 }

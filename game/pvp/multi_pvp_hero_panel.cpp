@@ -94,7 +94,7 @@ void MultiPvpHeroPanel::ChooseRole(int i) {
     if (state.HP < 1) return sayTip("这位英雄倒下了，明天再来！");
     if (state.isSpent()) return sayTip("这位英雄累坏了，让人家歇歇吧！");
     const int free = indexOf(saveIds, kNobody);
-    if (free < 0) return sayTip("上阵人数已满！");
+    if (free < 0) return sayTip("上阵人数已满!");
     saveIds.at(size_t(free)) = state.ID;
     save();
 }
@@ -104,7 +104,7 @@ void MultiPvpHeroPanel::RemoveRole(int place) {
 }
 
 void MultiPvpHeroPanel::BtnOfFight() {
-    if (contains(saveIds, kNobody)) return TipsWindow::Instance()->CreatPopWindow("少于三位英雄不能进入战斗", {}, {});
+    if (contains(saveIds, kNobody)) return TipsWindow::Instance()->CreatPopWindow("少于三个角色不能进入战斗", {}, {});
     if (!MultiPvpPanel::hasFightsLeft()) return sayTip("今天挑战次数已用尽！");
     if (!GameManager::Instance()->isLoading) OpenTeamHead();  // a second tap begins no second fight
 }

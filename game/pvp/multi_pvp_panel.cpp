@@ -154,7 +154,7 @@ void MultiPvPCell::show(const UserData& user) {
     Name->text = user.name();
     rankTag->sprite = Lookups::RankBox(medal);
     Rank->text = medal == 3 ? textOf(user.rank) : "";
-    winCount->text = "胜场：" + textOf(user.wins);
+    winCount->text = "胜场:" + textOf(user.wins);
     roles->show(user.pvpData);
     FirstTag->setActive(user.rank == 1);
 }
@@ -229,7 +229,7 @@ bool MultiPvpPanel::hasFightsLeft() {
 
 void MultiPvpPanel::BtnReady() {
     if (!QKalvora::IsHaveInternet()) return sayTip("请检查网络连接！");
-    if (QKalvora::UID().empty()) return sayTip("你的网络连接不佳，可能无法上传分数，\n连接网络状态下重启游戏即可");
+    if (QKalvora::UID().empty()) return sayTip("您的网络连接不佳，可能无法上传分数,\n连接网络状态下重启游戏即可");
     if (ArenaWeek::isSettling()) return;
     const bool isFightOpen = !PVPDataManager::GetNotUpload(SAVE_KEY_ENUM::pvp3).empty();  // there is room for one
     if (isFightOpen) sayTip("上一场的结果还在路上，请稍后再试");
@@ -248,13 +248,13 @@ void MultiPvpPanel::DealServerUserData(const std::string& text) {
     if (reply["status"].integer() == kBlocked) {
         MDebug::LogError("被拉黑");
         return ServerSaveManager::GetErrorMsgPopTip(
-            fillIn("因数据异常，无法访问联网功能！\n如有疑问，请联系客服解决\n[错误码：{0}]", kBlocked),
+            fillIn("因数据异常，无法访问联网功能!\n如有疑问，请联系客服解决\n[错误码:{0}]", kBlocked),
             Action<>(&Device::exit));
     }
     auto rival = PVPDataManager::readRival(reply["data"], SAVE_KEY_ENUM::pvp3);
     if (!rival)
-        return TipsWindow::Instance()->CreatPopWindow(
-            fillIn("获取对战数据失败！请稍后再试！\n[错误码：{0}]", kNoAnswer), {}, {});
+        return TipsWindow::Instance()->CreatPopWindow(fillIn("获取对战数据失败!请稍后再试!\n[错误码:{0}]", kNoAnswer),
+                                                      {}, {});
     const PlayerData player = PlayerData::ParseDamaged(reply["data"]["user"].text());
     MultiPVPManager::Instance()->opponent = Shared(Opponent{
         .team = std::move(*rival), .name = heardName(player.PlayerName), .face = player.icon, .vip = player.vipLevel});

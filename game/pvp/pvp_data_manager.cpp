@@ -47,7 +47,7 @@ void PVPDataManager::getMultiPvpRank(int count, Answer callback) {
 }
 
 std::string PVPDataManager::failure(int code) {
-    return "获取对战数据失败，\n请检查网络连接或稍后重试！\n[错误码：" + textOf(code) + "]";
+    return "获取对战数据失败，\n请检查网络连接或稍后重试！\n[错误码:" + textOf(code) + "]";
 }
 bool PVPDataManager::isShutOut(int status) {
     constexpr int kBlocked = 1001;

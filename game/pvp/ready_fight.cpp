@@ -44,7 +44,7 @@ void PVPFightPlayerClass::show(const Shared<HeroData>& hero) {
     HeroStage::stand(ModelParent, *hero);
     Tag->sprite = Lookups::Instance()->Tags.at(size_t(hero->AttackType));
     RoleName->text = hero->RoleName;
-    Level->text = "等级：" + textOf(hero->Level);
+    Level->text = "等级: " + textOf(hero->Level);
     AnyPanel::SetShowStar(HeroStars, hero->Quality);
 }
 
@@ -170,7 +170,7 @@ void PVPReadyFightManager::BtnOfFight() {
 
 bool PVPReadyFightManager::canBegin() {
     if (!QKalvora::IsHaveInternet() || QKalvora::UID().empty()) {
-        sayTip("你的网络连接不佳，可能无法上传分数，\n连接网络状态下重启游戏即可");
+        sayTip("您的网络连接不佳，可能无法上传分数,\n连接网络状态下重启游戏即可");
         return false;
     }
     if (ArenaWeek::isSettling()) return false;
@@ -180,7 +180,7 @@ bool PVPReadyFightManager::canBegin() {
         return false;
     }
     if (std::ranges::count(FightTeam::Instance()->ToPlayRole, nullptr)) {
-        TipsWindow::Instance()->CreatPopWindow("少于三位英雄不能进入战斗", {}, {});
+        TipsWindow::Instance()->CreatPopWindow("少于三个角色不能进入战斗", {}, {});
         return false;
     }
     if (PVPDataManager::ReadChallengeNum() < 1) {

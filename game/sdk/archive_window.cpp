@@ -32,8 +32,7 @@ namespace {
 enum Question { kForDownload = 0, kUploadTime = 1 };
 enum Status { kAccepted = 1, kOtherDevice = 2, kUsed = -3, kOldGame = -4, kClosed = -5, kNoKey = -404 };
 
-const std::string kLeft =
-                      "\n<color=#C2560C>今日剩余上传次数：{0}次。\n（提升至尊等级后每日上传次数会随之提升）</color>",
+const std::string kLeft = "\n<color=#C2560C>今日剩余上传次数:{0}次。\n（提升至尊等级后每日上传次数会随之提升）</color>",
                   kNoArchive = "未检测到可用的云存档";
 
 int usedToday() { return MPlayerPrefs::GetInt(GameArchiveManager::SAVE_USED_DATA); }
@@ -53,7 +52,7 @@ int remainUploadCount() {
 
 bool isOffline() {
     if (QKalvora::IsHaveInternet()) return false;
-    sayTip("网络不通畅，请稍后再试！");
+    sayTip("网络不通畅,请稍后再试!");
     return true;
 }
 
@@ -150,7 +149,7 @@ void GameArchiveManager::BtnOfShowUploadWindow() {
 }
 
 void GameArchiveManager::BtnOfUploadGameData() {
-    if (remainUploadCount() < 1) return sayTip("今日上传次数已用尽！");
+    if (remainUploadCount() < 1) return sayTip("今日上传次数已用尽!");
     upload();
 }
 void GameArchiveManager::BtnOfReUpload() { upload(); }  // the failed one was given back
@@ -174,7 +173,7 @@ void GameArchiveManager::readUpload(const std::string& text) {
         return ControlWindow(上传失败);
     }
     showCloud(text);
-    uploadSuccess->text = fillIn("本次上传时间为：\n{0}（{1}）", QKalvora::UID(), reply["upload_time"].text()) +
+    uploadSuccess->text = fillIn("本次上传时间为：\n{0}({1})", QKalvora::UID(), reply["upload_time"].text()) +
                           fillIn(kLeft, remainUploadCount());
     ControlWindow(上传成功);
 }
@@ -191,14 +190,14 @@ void GameArchiveManager::offerDownload(const std::string& text) {
     const Json reply = Json::parse(text);
     const std::string time = timeOf(reply);
     showCloud(text);
-    archiveInfo->text = !time.empty()                  ? fillIn("云端存档：{0}（{1}）", QKalvora::UID(), time)
+    archiveInfo->text = !time.empty()                  ? fillIn("云端存档:{0}({1})", QKalvora::UID(), time)
                         : statusOf(reply) == kAccepted ? kNoArchive
                                                        : kNoArchive + "!";
     Fetch->on = !time.empty();
     ControlWindow(下载);
     Action<> leave(this, &GameArchiveManager::HidePanelSelf);
     if (statusOf(reply) == kClosed)
-        TipsWindow::Instance()->CreatPopWindow("因数据异常，无法访问存档功能！\n[错误码：1001]", leave, leave);
+        TipsWindow::Instance()->CreatPopWindow("因数据异常，无法访问存档功能!\n[错误码:1001]", leave, leave);
 }
 
 void GameArchiveManager::BtnOfDownloadGameData() {
@@ -237,17 +236,17 @@ void GameArchiveManager::failDownload(const Json& reason) {
 }
 
 std::string GameArchiveManager::WhyNot(const Json& reason) {
-    static const std::map<int, std::string> kReasons{{-100, "下载云存档失败！"}, {-101, "验证码丢失！"},
-                                                     {-102, "解压缩失败！"},     {-103, "存档文件下载或者解密失败！"},
-                                                     {-104, "多文件分析失败！"}, {-105, "服务器数据解析失败！"},
-                                                     {-106, "存档读写失败！"},   {-107, "服务器没有确认，请再试一次！"},
+    static const std::map<int, std::string> kReasons{{-100, "下载云存档失败!"}, {-101, "验证码丢失!"},
+                                                     {-102, "解压缩失败!"},     {-103, "存档文件下载或者解密失败!"},
+                                                     {-104, "多文件分析失败!"}, {-105, "服务器数据解析失败!"},
+                                                     {-106, "存档读写失败！"},  {-107, "服务器没有确认，请再试一次！"},
                                                      {-109, "云存档不完整！"}};
-    if (!reason["status"].exists() || reason["busy"].truth()) return "网络不通畅，请稍后再试！";  // that is no answer
+    if (!reason["status"].exists() || reason["busy"].truth()) return "网络不通畅,请稍后再试!";  // that is no answer
     const int status = statusOf(reason), code = reason["sdk_code"].integer();
     auto known = kReasons.find(code);
     std::string why = status == kAccepted ? (known == kReasons.end() ? "其他" : known->second) + "[code]" + textOf(code)
-                      : status == kUsed   ? "云存档不存在或者已被使用！"
-                      : status == kOldGame ? "当前游戏版本过低，请先更新游戏版本！"
+                      : status == kUsed   ? "云存档不存在或者已被使用!"
+                      : status == kOldGame ? "当前游戏版本过低,请先更新游戏版本!"
                                            : "云存档不存在！";
     return why + "[status]" + textOf(status);
 }

@@ -244,7 +244,7 @@ void QKalvora::checkInvalidWord(Text content, Action<bool> callback) { vyr().che
 void QKalvora::UpdateNickName(Text nickName, Text phoneNum, Verdict callback) {
     auto me = Instance();
     if (!IsHaveInternet()) {
-        me->alert("网络无连接！");
+        me->alert("网络无连接!");
         return callback(false, "网络无连接");
     }
     me->mUpdateNicknameCallback = callback;

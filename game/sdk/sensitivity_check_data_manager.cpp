@@ -115,19 +115,22 @@ void SensitivityCheckDataManager::SensitivityCheckSuccess(SensitivityCheckType t
     if (type == 用户昵称) {
         PlayerDataManager::Instance()->SavePlayerName(name);
         if (auto hub = MainPanelManager::Instance()) hub->SetPlayerName();
-        tellVerdict("恭喜！", "新昵称「{0}」通过了审核，已经换上", name);
+        tellVerdict("恭 喜！", "您的昵称:<color=cyan>\"{0}\"</color>已审核通过！请至相关详情界面中查看", name);
     }
     if (type == 公会名称) {
         const Json& result = data["game_res"];
         if (!result["status"].exists()) MDebug::LogError("没有content参数");
         else if (result["status"].text() == "4003") {  // somebody else was faster
-            tellVerdict("很遗憾！", "公会名「{0}」已经有人用了，换一个试试吧", name);
+            tellVerdict("很遗憾！",
+                        "您所提交的公会名:<color=red>\"{0}\"</color>已存在,您可以在公会名修改界面重新提交修改", name);
             giveBack(paid);
         } else if (result["status"].text() == "4004") {  // there was nothing to rename any more
             tellVerdict("很遗憾！", "公会名「{0}」没有换上，因为你已经不是会长了", name);
             giveBack(paid);
         } else {
-            tellVerdict("恭喜！", "公会名「{0}」通过了审核，已经换上", name);
+            tellVerdict("恭 喜！",
+                        "您的公会名:<color=cyan>\"{0}\"</color>已审核通过！临时公会名已被替换，请至公会界面查看详情",
+                        name);
             MDebug::LogError("公会名修改成功！！！！！！！！！！！！！！！！");
         }
     }
@@ -136,11 +139,17 @@ void SensitivityCheckDataManager::SensitivityCheckSuccess(SensitivityCheckType t
 
 void SensitivityCheckDataManager::SensitivityCheckFail(SensitivityCheckType type, const std::string& name, int paid) {
     if (type == 公会名称) {
-        tellVerdict("很遗憾！", "公会名「{0}」没有通过审核，换一个试试吧", name);
+        tellVerdict("很遗憾！",
+                    "您所提交的公会名:<color=red>\"{0}\"</color>因含有敏感字符导致审核未通过无法使用,"
+                    "您可以在公会名修改界面重新提交修改",
+                    name);
         giveBack(paid);
     }
     if (type == 用户昵称) {
-        tellVerdict("很遗憾！", "昵称「{0}」没有通过审核，换一个试试吧", name);
+        tellVerdict("很遗憾！",
+                    "您所提交的昵称:<color=red>\"{0}\"</color>因含有敏感字符导致审核未通过无法使用,"
+                    "请尝试重新提交其他昵称进行审核修改",
+                    name);
         giveBack(paid);
     }
     delateListData(type);

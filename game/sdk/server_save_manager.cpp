@@ -204,7 +204,7 @@ int ServerSaveManager::CatchServerError(const std::string& msg, const std::strin
     if (specialFailAct) specialFailAct(status.value_or(0));
     else if (!status) CreatErrorTips(msg + "数据获取失败", failAct);
     else if (*status != 1 && !IsSpecialMessage(*status))
-        GetErrorMsgPopTip("因数据异常，无法访问联网功能！\n如有疑问，请联系客服解决\n[错误码：" + textOf(*status) + "]",
+        GetErrorMsgPopTip("因数据异常，无法访问联网功能!\n如有疑问，请联系客服解决\n[错误码:" + textOf(*status) + "]",
                           failAct);
     return status.value_or(0);
 }

@@ -113,7 +113,7 @@ void ChargingPanel::BtnOpenExchangeCoin(bool open) { exchangeCoinWindow->setActi
 
 void ChargingPanel::BtnExchangeCoin() {
     if (exchangesLeft() < 1) {
-        if (VipTowerSys::VipLevel() < VipTowerSys::MAX_VIP_LEVEL) sayTip("提高至尊等级可增加兑换次数");
+        if (VipTowerSys::VipLevel() < VipTowerSys::MAX_VIP_LEVEL) sayTip("升级至尊等级可以增加兑换次数！");
         return;
     }
     int gold = 0;

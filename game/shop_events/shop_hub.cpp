@@ -37,7 +37,7 @@ void WShopManager::ShowHorCountUI() {
 }
 
 void WShopManager::onFrame() {
-    CountDownTime->text = "限购时间剩余：" + TimeDataManager::CountDownOfDay();
+    CountDownTime->text = "限购时间剩余:" + TimeDataManager::CountDownOfDay();
     ShowHorCountUI();
     Shelves->markDot(Summons, AllChectManager::CanShowRedpoint());
     Shelves->markDot(Packs, AllValuePromotionManager::HaveFreePack());

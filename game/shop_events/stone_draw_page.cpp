@@ -53,8 +53,8 @@ void StoneDrawPage::SwapIcon() {
 
 void StoneDrawPage::refresh() {
     const bool isFree = draw().isFree();
-    remainNumText->text = fillIn("今日剩余：{0}次", draw().remainNum());
-    nextFreeText->text = isFree ? "免费召唤" : "下次免费召唤时间：" + TimeDataManager::CountDownOfDay();
+    remainNumText->text = fillIn("今日剩余:{0}次", draw().remainNum());
+    nextFreeText->text = isFree ? "免费召唤" : "下次免费召唤时间:" + TimeDataManager::CountDownOfDay();
     Held->text = withCommas(ItemsManager::Instances()->GetItems(draw().stone));
     Free->object()->setActive(isFree);
     One->object()->setActive(!isFree);
@@ -69,5 +69,5 @@ void StoneDrawPage::CallFail() { UIManagerBase::Instances()->OpenPanel<NoEnoughS
 void StoneDrawPage::show(const std::vector<GoodsInfo>& prizes) {
     refresh();
     if (!prizes.empty()) SummonShow::Play(prizes, {}, source());
-    else if (draw().remainNum() < 1) sayTip("今日剩余次数不足！");
+    else if (draw().remainNum() < 1) sayTip("今日剩余次数不足!");
 }

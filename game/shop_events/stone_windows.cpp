@@ -21,7 +21,8 @@ DESCRIBE_TYPE(BuyStarKeyPanel, fields(buyBtns), calls(OnBuyBtnClicked))
 
 void NoEnoughStoneWindow::_OnPanelShown() {
     stoneImage->showGoods(stoneId);
-    stoneText->text = fillIn("<color=#2F7BEA>{0}</color>不够了，可以用钻石换", Lookups::GetItmeName(*stoneId));
+    stoneText->text =
+        fillIn("非常抱歉，您的<color=#2F7BEA>{0}</color>不足，请前往购买", Lookups::GetItmeName(*stoneId));
 }
 
 void NoEnoughStoneWindow::BtnOfGoBuyStone() {
@@ -48,7 +49,7 @@ void BuyLightStoneWindow::_OnPanelShown() {
 void BuyLightStoneWindow::RefreshUI() {
     stoneNameTxt->text = fillIn("{0}<color=#C77A00> ×{1}</color>", itemName, *wantBuyNum);
     showBuyNum->text = fillIn("{0}/{1}", *wantBuyNum, MAX_BUY_NUM);
-    showTotalPrice->text = "总价：" + textOf(wantBuyNum * price);
+    showTotalPrice->text = "总价:" + textOf(wantBuyNum * price);
 }
 
 void BuyLightStoneWindow::BtnOfAddBuy(int step) {

@@ -55,7 +55,7 @@ std::vector<GoodsInfo> AllValuePromotionManager::GetGiftGoods(int pack) {
 void AllValuePromotionManager::BuyGift(int pack) {
     SettingsStore::Group together(settings());
     auto& listed = DataManager::Instance()->giftBoxData->at(pack)->Good;
-    if (contains(listed, kSkin) && isOwned(kSkin)) sayTip("獬钺黛皮肤已拥有，转化为1000钻石！");
+    if (contains(listed, kSkin) && isOwned(kSkin)) sayTip("獬钺黛皮肤已拥有,转化为1000钻石！");
     for (auto& goods : GetGiftGoods(pack)) GoodsGrants::AddAllData(goods.Type, goods.Num, kPackContents);
     count(pack);
 }

@@ -47,7 +47,7 @@ void VipHead::show(int vipLevel) {
     const VipInfo &now = VipTowerSys::GetCurrentVipInfo(), &goal = VipTowerSys::GetVipInfo(std::max(vipLevel, 1));
     currLevelTxt->text = reached ? now.vipName : "至尊0";
     const bool isThere = reached >= goal.vipId;
-    upgradeTipTxt->text = isThere ? "你已经享受当前至尊特权"
+    upgradeTipTxt->text = isThere ? "您已经享受当前至尊特权"
                                   : fillIn("再攒<color=#FBF961>{0}</color>点至尊值，就是<color=#FBF961>{1}</color>",
                                            goal.totalMoney - total, goal.vipName);
     const float way = isThere ? 1 : float(total - now.totalMoney) / float(goal.totalMoney - now.totalMoney);
@@ -83,11 +83,11 @@ void VipPrivilegeShow::showPage() {
     OldPrivilegeTitle->setActive(!info.describOld.empty());
 
     FreeTitle->text = info.vipName + "超值奖励";
-    FreeValue->text = MyExtendScript::SetDeletLine(fillIn("总价值：{0}钻石", info.awardValue));
+    FreeValue->text = MyExtendScript::SetDeletLine(fillIn("总价值:{0}钻石", info.awardValue));
     showVipAwards(FreeItems, info.freeAwardList);
     GiftTitle->text = info.vipName + "超值礼包";
-    GiftValue->text = MyExtendScript::SetDeletLine(fillIn("总价值：{0}钻石", info.giftValue));
-    GiftDiscount->text = "折扣率：" + info.giftDiscount + "折";
+    GiftValue->text = MyExtendScript::SetDeletLine(fillIn("总价值:{0}钻石", info.giftValue));
+    GiftDiscount->text = "折扣率:" + info.giftDiscount + "折";
     showVipAwards(GiftItems, info.vipGiftList);
     BuyGift->ask(AllItems::钻石, info.giftPrice);
     showButtons();

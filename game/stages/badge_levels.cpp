@@ -88,7 +88,7 @@ static int badgesOf(const BadgeMode& mode, int level) {
 void BadgeLevelChooser::RefreshUI() {
     auto left = mode.left();
     for (size_t i = 0; i < remainTimes.size(); i++) {
-        remainTimes[i]->text = fillIn("今日剩余次数：{0}次", left.at(i));
+        remainTimes[i]->text = fillIn("今日剩余次数:{0}次", left.at(i));
         remainTimes[i]->object()->parent()->below("Badges")->get<Label>()->text =
             fillIn("×{0}", badgesOf(mode, int(i)));
     }

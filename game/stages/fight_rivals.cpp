@@ -48,7 +48,7 @@ void FightingPanelManager::RefreshRivals() {
         if (!hero) continue;
         SetRivalHead(int(i), hero->RoleIcon);
         if (ObjectRef name = part(info, "Name")) name->get<Label>()->text = hero->RoleName;
-        part(info, "Level")->get<Label>()->text = "等级：" + textOf(hero->Level);
+        part(info, "Level")->get<Label>()->text = "等级:" + textOf(hero->Level);
         SetShowStar(part(info, "RivalStars"), hero->Quality);
         UpdateEnemysBlood(int(i), rivalLife[i], 1);
     }

@@ -193,7 +193,7 @@ void FightingPanelManager::BtnOfAutoAttack() {
     if (!team()) return;
     bool isTest = GameOptions::Instance()->AllowTestButton;
     if (!isTest && isAutoLocked()) {
-        if (GameOptions::isSpecialChannel()) return sayTip("需要通关1-9解锁自动战斗！");
+        if (GameOptions::isSpecialChannel()) return sayTip("需要通关1-9解锁自动战斗!");
         return UIManagerBase::Instances()->OpenPanel(PanelName::VipTwo_Window);
     }
     team()->ChangeAutoMod(!PlayerManager::isAutomod);
@@ -413,9 +413,10 @@ void FightingPanelManager::OpenDialogue(bool isOpen) {
     };
     static const std::vector<Line> dialogue{
         {"表现不错！继续朝目标前进吧！", ""},
-        {"前面有滚滚睡迷糊了。按下攻击键，铠甲会替你找到最近的那只！", "按空格键，或者点发光的按钮"},
-        {"又来了好几只！别慌，铠甲里还藏着一招，试试看！", "按数字键1，或者点发光的按钮"},
-        {"好大的一只！铠甲最厉害的一招，今天先借你用用！", "按数字键5，或者点发光的按钮"}};
+        {"开始同步数据，普通攻击解锁，点击攻击键即可自动锁定敌人造成伤害", "按空格键，或者点发光的按钮"},
+        {"同步水平提升，特殊技能解锁，请运用这些强大的技能消灭敌人！", "按数字键1，或者点发光的按钮"},
+        {"数据过载，终极技能已经激活！请尽快打倒敌人!目前的你无法承受如此强大的力量，只能暂时使用!",
+         "按数字键5，或者点发光的按钮"}};
     bool hasMore = CurrentDialogueID < int(dialogue.size());
     DialogueBox->setActive(isOpen && hasMore);
     if (!isOpen || !hasMore) return;

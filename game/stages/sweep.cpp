@@ -38,13 +38,13 @@ SweepYield Sweep::free() {
 
 static void offerTickets() {
     Action<> toShop([] { ItemsManager::Instances()->JudgePanel(AllItems::扫荡券); });
-    UIGameManager::Instance()->OpenPopWindow("扫荡券不够了，\n去看看哪里有吗？", toShop);
+    UIGameManager::Instance()->OpenPopWindow("扫荡券数量不足，\n是否前往购买？", toShop);
 }
 
 std::optional<SweepYield> Sweep::once() {
     auto game = UIGameManager::Instance();
     if (isOverForToday()) {
-        game->CreatTips("今日挑战次数已用完！");
+        game->CreatTips("今日挑战次数已用完!");
         return {};
     }
     if (ItemsManager::Instances()->GetItems(AllItems::扫荡券) < 1) {

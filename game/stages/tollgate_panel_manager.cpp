@@ -90,7 +90,7 @@ std::string TollgatePanelManager::whatOpens(int stage) {
 
 void TollgatePanelManager::BtnOfSelectTollGate(int gate) {
     int i = CurrentGateID * kGates + gate;
-    if (isEliteMap() && i >= progress()) return sayTip("请先解锁前一关卡！");
+    if (isEliteMap() && i >= progress()) return sayTip("请先解锁前一关卡!");
     if (isPlaying || !canMove) return;
     if (i >= progress()) {
         if (int notice = featureOf(i); notice >= 0) {

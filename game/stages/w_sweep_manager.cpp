@@ -145,14 +145,16 @@ static std::string adviceFor(int level) {
     int stars = 1;
     while (stars < HeroData::kTopQuality && RoleDataManager::getRoleQualityData(stars)->MaxLevel < level) stars++;
     const bool hasStars = std::ranges::any_of(playing(), [&](auto& hero) { return hero && hero->Quality >= stars; });
-    return fillIn(hasStars ? "推荐等级 {0}" : "推荐等级 {0}，先升到{1}星", level, stars);
+    return fillIn("<color=#30F6F0> 等级:</color> <color=#E6B106>{0}</color>", level) +
+           (hasStars ? "" : fillIn("，先升到{0}星", stars));
 }
 
 void WSweepManager::showStory() {
     auto map = currentStage();
     if (!map) return;
     auto player = PlayerDataManager::Instance();
-    SceneName->text = map->MapChapter;
+    const auto chapter = split(map->MapChapter + "-", "-");
+    SceneName->text = "第" + chapter[0] + "章-" + chapter[1];
     Name->text = map->MapName;
     Level->text = adviceFor(readInt(map->MapLevel, 1));
     SceneInfo->text = map->MapDescribe;
@@ -264,7 +266,7 @@ Shared<HeroData> WSweepManager::JudgeDisorderLrRole() {
 bool WSweepManager::canPlayToday() {
     auto map = tollType == Story ? currentStage() : nullptr;
     if (!isEliteStage() || !map || MapDataManager::getDropTimes(*map, CurrentPlay::tollgateMode) >= 1) return true;
-    sayTip("今日挑战次数已用完！");
+    sayTip("今日挑战次数已用完!");
     return false;
 }
 

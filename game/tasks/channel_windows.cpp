@@ -58,9 +58,9 @@ static const RequestKind nameGiftRequest(
                     [](const OpenRequest& gift, const Json&) {
                         GoodsGrants::AddAllData(nameGifts(gift.subject == kAdult));
                         hearOfNameGift(true);
-                        endNameGift("奖励领取成功！");
+                        endNameGift("奖励领取成功!");
                     },
-                .refused = [](const OpenRequest&) { endNameGift("奖励领取失败，请再试一次！"); },
+                .refused = [](const OpenRequest&) { endNameGift("奖励领取失败,请重新再试!"); },
                 .acknowledge = OpenRequests::AcknowledgeReceipt});
 
 void RealNamePanel::showGifts(bool adult) {
@@ -80,7 +80,7 @@ void RealNamePanel::OnButtonClickGetAward() {
     RealNameAPI::showRealName(Action<bool, int>(this, [this](bool isShown, int age) {
         if (!active()) return;
         if (!isShown) {
-            sayTip("实名认证失败，请再试一次！");
+            sayTip("实名认证失败,请重新再试!");
             return HidePanelSelf();
         }
         showGifts(age >= kGrownUp);
@@ -129,9 +129,9 @@ void TamuActivity_Window::onFocus(bool focused) {
 
 void TamuActivity_Window::BtnOfGetReward(int id) {
     auto got = taken();
-    if (!QKalvora::isFormPlatformBridge()) return sayTip("请从Tamu游戏中心启动游戏！");
-    if (VipTowerSys::VipLevel() < id) return sayTip(fillIn("需要至尊{0}才能领取！", id));
-    if (got.at(size_t(id))) return sayTip("今日已领取！");
+    if (!QKalvora::isFormPlatformBridge()) return sayTip("请从Tamu游戏中心启动游戏!");
+    if (VipTowerSys::VipLevel() < id) return sayTip(fillIn("需要至尊{0}才能领取!", id));
+    if (got.at(size_t(id))) return sayTip("今日已领取!");
     got[size_t(id)] = true;
     {
         SettingsStore::Group together(settings());
@@ -162,7 +162,7 @@ void SignTervWindow::BtnOfUseCdKey() {
                            Action<bool, std::string>(this, [this](bool isGood, const std::string& reply) {
                                isSendCDKeyData = false;
                                inputField->set("");
-                               sayTip(isGood ? whatCodeGave(reply) : "兑换码错误或已失效！");
+                               sayTip(isGood ? whatCodeGave(reply) : "兑换码错误或已失效!");
                            }));
 }
 void SignTervWindow::GoToTervSignIn() { QKalvora::launchPlatformBridge(); }

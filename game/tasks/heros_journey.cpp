@@ -44,7 +44,7 @@ void HerosJourneyManager::ShowChoicedHero(int heroIndex) {
         HerosJourneyHeroUIList[size_t(i)]->choose(i == heroIndex);
     const HeroData& hero = *RoleDatalist.at(size_t(heroIndex));
     heroName->text = hero.RoleName;
-    heroLevel->text = "等级：" + textOf(hero.Level);
+    heroLevel->text = "等级:" + textOf(hero.Level);
     attackType->sprite = Lookups::Instance()->Tags.at(size_t(hero.AttackType));
     fightType->text = Lookups::KindName.at(size_t(hero.AttackType));
     SetShowStar(heroStars, hero.Quality);

@@ -59,7 +59,7 @@ void GetExpPanel::UpdateInfos() {
     sortGoals(
         tasks, [](auto&) { return false; }, isOver);
     medalTaskScroll->setRows(int(tasks.size()), {this, &GetExpPanel::fill});
-    tipText->text = fillIn("本周经验获取上限：{0}/{1}", medals()->hadReceivedExp, medals()->medalInfo->limit);
+    tipText->text = fillIn("本周经验获取上限:({0}/{1})", medals()->hadReceivedExp, medals()->medalInfo->limit);
 }
 
 void GetExpPanel::fill(int index, ObjectRef row) {

@@ -114,7 +114,7 @@ int SevenDayDataManager::CurDay() {
 std::string SevenDayDataManager::ActivityRemainTimeString() {
     const TimeSpan left = curDataTime + TimeSpan::ofDays(kDays + 1 - CurDay()) - TimeDataManager::NowTime();
     if (left < TimeSpan()) return "";
-    return fillIn("剩余时间：{0}天{1}时{2}分", left.days(), left.hours(), left.minutes());
+    return fillIn("剩余时间: {0} 天 {1} 时 {2} 分", left.days(), left.hours(), left.minutes());
 }
 
 void SevenDayDataManager::SetFirstEnter() {

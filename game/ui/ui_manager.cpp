@@ -146,7 +146,7 @@ void UIManagerBase::refuse() {
     } else {
         TimeDataManager::Instance()->GetTimeFromInternet(2);
     }
-    sayTip("正在获取服务器时间，请稍等！");
+    sayTip("正在获取服务器时间,请稍等!");
     ++*getSeverTimeCounts;
 }
 

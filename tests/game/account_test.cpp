@@ -61,11 +61,11 @@ TEST_F(Accounts, WithoutOneTheServiceMakesItAndThePlayerIsLoggedIn) {
 }
 
 TEST_F(Accounts, ARefusalIsToldAndNothingGoesOutThatCannotBeRight) {
-    const std::tuple<const char*, const char*, const char*> cases[] = {{"", "pw", "账户密码不能为空！"},
-                                                                       {"ann", "", "账户密码不能为空！"},
-                                                                       {"_ann", "pw", "账户无效！"},
-                                                                       {"a-b", "pw", "账户无效！"},
-                                                                       {"ann", "p w", "密码无效！"}};
+    const std::tuple<const char*, const char*, const char*> cases[] = {{"", "pw", "账户密码不能为空!"},
+                                                                       {"ann", "", "账户密码不能为空!"},
+                                                                       {"_ann", "pw", "账户无效!"},
+                                                                       {"a-b", "pw", "账户无效!"},
+                                                                       {"ann", "p w", "密码无效!"}};
     for (auto [name, password, problem] : cases) {
         center->Login(name, password);
         EXPECT_EQ(game.errors.back(), problem);

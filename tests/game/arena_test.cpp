@@ -160,7 +160,7 @@ TEST_F(Arena, NothingIsPaidForAFightThatCantBegin) {
     }
     goTo(sunday);
     press("PVPReadyFightPanel/Fight");
-    EXPECT_TRUE(game.logged("竞技场正在结算中，\n结算剩余时间39分"));
+    EXPECT_TRUE(game.logged("竞技场正在结算中,\n结算剩余时间39分"));
     EXPECT_FALSE(paid());
 }
 

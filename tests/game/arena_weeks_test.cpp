@@ -74,7 +74,7 @@ struct ArenaWeeks : Contender {
         EXPECT_EQ(standing("WinningStreak"), textOf(streak) + "次");
         const std::string place = standing("Rank");
         const int rank = number(place);
-        const float percent = readFloat(split(split(place, "（").at(1), "%").at(0), 0);
+        const float percent = readFloat(split(split(place, "(").at(1), "%").at(0), 0);
         const int members = int(std::lround(float(rank) * 100 / percent)), fifth = members / 5;
         const int award = kAwards[tier][rank == 1 ? 0 : rank <= 10 ? 1 : rank <= 50 ? 2 : 3];
         letters.push_back("1_1_" + textOf(award));

@@ -159,7 +159,7 @@ TEST_F(Backpack, TheSpecialBoxOpensOnceADayForAHundredDays) {
     give({{4015, 1}});
     auto boxes = [] { return GiftDataManager::Instance()->GiftList.size(); };
     open(5);
-    EXPECT_EQ(text("remainTimes"), "今日未开启\n剩余天数：100天");
+    EXPECT_EQ(text("remainTimes"), "今日未开启\n剩余天数:100天");
     press("Manager");
     closeReward();
     const int plasma = held(2032);

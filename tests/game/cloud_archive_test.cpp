@@ -270,9 +270,9 @@ TEST_F(CloudArchive, TheWindowCountsUploadsAndRestores) {
     game.play("wait .5; tap FetchAgain; until Fetch");
 
     auto why = [](const char* reason) { return GameArchiveManager::WhyNot(Json::parse(reason)); };
-    EXPECT_EQ(why(R"({"status":1,"sdk_code":-102})"), "解压缩失败！[code]-102[status]1");
+    EXPECT_EQ(why(R"({"status":1,"sdk_code":-102})"), "解压缩失败![code]-102[status]1");
     EXPECT_EQ(why(R"({"status":-404})"), "云存档不存在！[status]-404");
-    EXPECT_EQ(why(busy), "网络不通畅，请稍后再试！");
+    EXPECT_EQ(why(busy), "网络不通畅,请稍后再试!");
 }
 
 // ---- Kills --------------------------------------------------------------------------------------------------------

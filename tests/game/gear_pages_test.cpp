@@ -219,7 +219,7 @@ TEST_F(GearPages, CardsRiseAndOneOfAKindIsWorn) {
     open(CardListPanel);
     press({"CardListPanel/Equip", "ScienceTechnologyPanel/Slot0", "ScienceTechnologyPanel/List", "CardListPanel/Equip",
            "ScienceTechnologyPanel/Slot1"});
-    EXPECT_TRUE(game.logged("已经有同类型卡牌，不能装备！"));
+    EXPECT_TRUE(game.logged("已经有同类型卡牌，不能装备!"));
     EXPECT_EQ(cards->CardList.size(), 6u);
     press({"ScienceTechnologyPanel/List", "CardListPanel/Grow", "CardLevelUpPanel/Auto", "CardLevelUpPanel/Place2",
            "CardLevelUpPanel/LevelUp"});

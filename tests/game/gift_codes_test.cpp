@@ -34,10 +34,10 @@ struct GiftCodes : GameTest {
 };
 
 TEST_F(GiftCodes, ThePublisherGrantsThemOnce) {
-    EXPECT_TRUE(told("VANTORIX", "兑换成功：钻石×300、金币×20,000"));
+    EXPECT_TRUE(told("VANTORIX", "钻石*300个 金币*20000个 "));
     EXPECT_EQ(gold(), 20000);
     EXPECT_FALSE(findShown("CDKeyInput"));
-    EXPECT_TRUE(told("VANTORIX", "兑换码已失效！"));
+    EXPECT_TRUE(told("VANTORIX", "兑换码已失效!"));
     EXPECT_EQ(findShown("CDKeyInput")->get<InputField>()->text, "") << "for the next one";
     EXPECT_EQ(gold(), 20000);
 }
@@ -47,7 +47,7 @@ TEST_F(GiftCodes, OneWithoutAnAnswerDoesNotBlockTheNext) {
     script.call("answer", "getCDKeyT", R"({"status":1,"data":["1_2_500"]})", 40.f);
     type("SLOW");
     game.wait(30);
-    EXPECT_TRUE(game.logged("兑换码已失效！"));
+    EXPECT_TRUE(game.logged("兑换码已失效!"));
     game.wait(10);
     EXPECT_EQ(gold(), 500) << "it came after all";
     EXPECT_TRUE(told("VANTORIX", "钻石"));
@@ -55,7 +55,7 @@ TEST_F(GiftCodes, OneWithoutAnAnswerDoesNotBlockTheNext) {
 
 TEST_F(GiftCodes, AnEmptyOneDoesNotSpoilTheNext) {
     setOption("server-failures", "getCDKeyT=never");
-    EXPECT_TRUE(told("", "请输入兑换码！"));
+    EXPECT_TRUE(told("", "请输入兑换码!"));
     game.wait(31);
     type("VANTORIX");
     clearOption("server-failures");
@@ -75,7 +75,7 @@ TEST_F(GiftCodes, TheirRewardsAreTold) {
 }
 
 TEST_F(GiftCodes, CommandsAreForThoseWhoLookAfterTheGame) {
-    EXPECT_TRUE(told("wickerpod2_1000", "兑换码已失效！"));
+    EXPECT_TRUE(told("wickerpod2_1000", "兑换码已失效!"));
     EXPECT_EQ(gold(), 0);
     setOption("channel", "6124453");
     type("wickerpodwickerpod2_1000");

@@ -77,7 +77,7 @@ struct GuildMembers : PageTest {
 }
 
 TEST_F(GuildMembers, EverybodyCanDoWhatHisPostAllows) {
-    const std::string kAppoint = "任命副会长,", kRecall = "罢免副会长,", kTransfer = "转让会长,", kRemove = "请出公会,";
+    const std::string kAppoint = "任命副会长,", kRecall = "罢免副会长,", kTransfer = "转让会长,", kRemove = "踢出公会,";
     for (auto [myPost, shown] :
          {std::pair(1, "Me:Vice:" + kRecall + kTransfer + "First:" + kAppoint + kRemove + "Four:" + kAppoint + kRemove),
           std::pair(2, "Me:First:Vice:Four:" + kRemove), std::pair(3, std::string("Me:First:Vice:Four:"))}) {

@@ -159,7 +159,7 @@ TEST_F(HeroPages, SkillsRiseForGoldUpToTheirLastLevel) {
     EXPECT_EQ(items->GetItems(2), 0);
     EXPECT_FALSE(Object::find("HerosPanel")->below("LevelUp")->shown());
     press("HerosPanel/Skills/Skill4");  // not learnt yet
-    EXPECT_EQ(text("HerosPanel", "SkillTipInfo"), "可获得技能的英雄星级：星级5");
+    EXPECT_EQ(text("HerosPanel", "SkillTipInfo"), "可获得技能的英雄星级:星级5");
 }
 
 TEST_F(HeroPages, AFormShowsOnlyTheSkillsOfItsOwnStars) {

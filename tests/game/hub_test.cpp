@@ -84,7 +84,7 @@ TEST_F(HubTest, TheArenaShowsInTimeAndRestsOnSundayNights) {
     EXPECT_TRUE(game.logged("结算剩余时间49分29秒"));
     TimeDataManager::SetNowTime({2024, 3, 10, 22, 59, 59});
     hub->InterfaceJump(PVPMainPanel);
-    EXPECT_TRUE(game.logged("少于三位英雄不能进入战斗"));
+    EXPECT_TRUE(game.logged("少于三个角色不能进入战斗"));
 }
 
 TEST_F(HubTest, SomeWaysAreThereForSomeStoresOrAsLongAsTheServerLikes) {

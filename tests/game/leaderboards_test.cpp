@@ -140,7 +140,7 @@ TEST_F(Leaderboards, TheStrongestHeroesStandBesideTheirPlayers) {
     openBoards();
     press({"Banner1", "Kind1"});
     game.wait(1);
-    EXPECT_EQ(row(0, "MaxRoleLevel"), "等级：30");
+    EXPECT_EQ(row(0, "MaxRoleLevel"), "等级:30");
     auto list = Object::find(kWindow)->below("Players")->get<RecyclingList>();
     EXPECT_FALSE(list->row(1)->below("MaxRole")->active());
 }

@@ -58,7 +58,7 @@ TEST_F(LegendStories, ADayInTheInnHasFiveWinsAndOneBasket) {
     EXPECT_TRUE(isOpen(YingcheReadyFightPanel)) << "there is no win left";
     goTo({2024, 3, 8, 0, 0, 5});  // with the page open
     EXPECT_EQ(left(), 5);
-    EXPECT_EQ(findShown("remainNumText")->get<Label>()->text, "今日剩余：5次");
+    EXPECT_EQ(findShown("remainNumText")->get<Label>()->text, "今日剩余:5次");
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
 

@@ -175,7 +175,7 @@ TEST_F(PanelsTest, FeaturesOpenWithTheStory) {
     open({MainPanel});
     FightTeam::Instance()->ToPlayRoleID[2] = -1;
     ui->Panel[MainPanel]->get<AnyPanel>()->InterfaceJump(PvpSelectPanel);
-    EXPECT_TRUE(game.logged("少于三位英雄不能进入战斗"));
+    EXPECT_TRUE(game.logged("少于三个角色不能进入战斗"));
     EXPECT_EQ(ui->GetCurrentOpenPanel(), MainPanel);
 }
 
@@ -184,7 +184,7 @@ TEST_F(PanelsTest, OnlineScreensWaitForTheServersTime) {
     TimeDataManager::isServerTime = false;
     open({MainPanel, HerosPanel});
     for (int i = 0; i < 4; i++) ui->OpenPanel(WShopPanel);
-    EXPECT_EQ(std::count(game.log.begin(), game.log.end(), "正在获取服务器时间，请稍等！"), 3);
+    EXPECT_EQ(std::count(game.log.begin(), game.log.end(), "正在获取服务器时间,请稍等!"), 3);
     EXPECT_TRUE(game.logged("获取服务器时间失败"));
     EXPECT_FALSE(ui->Panel.contains(WShopPanel));
     TutorialStepAnaly::TutorialPlaying = true;

@@ -58,7 +58,7 @@ TEST_F(GameTest, TheHubsOwnWaysOpenWithTheStory) {
             game.wait(1);  // the hometown is another place
             EXPECT_EQ(ui->Panel.contains(way.target), !early) << enumName(way.target);
         }
-    EXPECT_TRUE(game.logged("通关2-8开启排行榜！"));
+    EXPECT_TRUE(game.logged("通关2-8开启排行榜!"));
     EXPECT_TRUE(game.logged("通关3-9关后可开启"));
 }
 

@@ -154,7 +154,7 @@ TEST_F(Sdk, FailuresAreToldOnce) {
         const char *reply, *told;
         int status;
     } cases[] = {{R"({"status":1})", "", 1},
-                 {R"({"status":"3"})", "[错误码：3]", 3},
+                 {R"({"status":"3"})", "[错误码:3]", 3},
                  {R"({"status":1001})", "黑名单", 1001},
                  {R"({"status":2014})", "请重新登录", 2014},
                  {"nonsense", "读取数据获取失败", 0},

@@ -124,7 +124,8 @@ TEST_F(StagesTest, AnAdvisedLevelSaysWhichStarItTakes) {
     CurrentPlay::CurrentLevel = 10;
     auto hero = owned(5001);
     FightTeam::Instance()->ChangeToPlayList(0, hero, false);
-    for (const char* advice : {"推荐等级 26，先升到2星", "推荐等级 26"}) {
+    const std::string level = "<color=#30F6F0> 等级:</color> <color=#E6B106>26</color>";
+    for (auto& advice : {level + "，先升到2星", level}) {
         UIManagerBase::Instances()->OpenPanel(PanelName::WSweepPanel);
         game.wait(.2f);
         EXPECT_EQ(findShown("WSweepPanel/Level")->get<Label>()->text, advice);

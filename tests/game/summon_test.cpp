@@ -155,7 +155,7 @@ TEST_F(Summons, WhoLacksStonesBuysThemForDiamonds) {
     EXPECT_EQ(Gate::GetTodayTenCall(), "0|1");
     EXPECT_EQ(Gate::remaining(), 50);
     press("NoEnoughStone_Window/GoBuy");
-    EXPECT_EQ(text("BuyLigthStone_Window", "showTotalPrice"), "总价：3200");
+    EXPECT_EQ(text("BuyLigthStone_Window", "showTotalPrice"), "总价:3200");
     press("BuyLigthStone_Window/Sure");
     EXPECT_EQ(held(23), 10);
     EXPECT_EQ(held(1), 0);

@@ -107,7 +107,7 @@ TEST_F(TiesTest, TheHeroPageOpensOnePartAfterTheOther) {
     EXPECT_FALSE(card->btnOpenMask->shown());
     ties->BtnOfUpgradeLock(0);
     TiesUpgrade_Window::Instance()->BtnOfUpgrade();
-    EXPECT_EQ(card->tiesLevel->text, "等级2");
+    EXPECT_EQ(card->tiesLevel->text, "等级.2");
     hero->tiesLevel[0] = 10;
     ties->show(hero);
     EXPECT_FALSE(card->btnOpenTies->shown());

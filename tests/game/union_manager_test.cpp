@@ -76,7 +76,7 @@ TEST_F(UnionTest, WhatCantBeReadIsNoSuccess) {
         {R"({"status":1})", 0},
     };
     for (auto [text, status] : cases) EXPECT_EQ(UnionIDinfo::Parse(text).status, status) << text;
-    EXPECT_EQ(EventInfo::Parse("5-Ann-Lucky-"), "Ann，谢谢你的Lucky！");
+    EXPECT_EQ(EventInfo::Parse("5-Ann-Lucky-"), "感谢Ann发出的Lucky，老板大气！");
     EXPECT_EQ(EventInfo::Parse("7-Ann-Lucky"), "");
 
     const WithoutBridgeClass nobody("com.kalv.gamecenter.sdk.offline.api.AllianceAPI");

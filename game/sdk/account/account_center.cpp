@@ -118,9 +118,9 @@ bool AccountCenter::NumAndchar(const std::string& password) {
     return std::all_of(password.begin(), password.end(), isPlain);
 }
 std::string AccountCenter::CheckLoginAccount(const std::string& usename, const std::string& password) {
-    if (usename.empty() || password.empty()) return "账户密码不能为空！";
-    if (IsAccountName(usename) != 1) return "账户无效！";
-    return NumAndchar(password) ? "" : "密码无效！";
+    if (usename.empty() || password.empty()) return "账户密码不能为空!";
+    if (IsAccountName(usename) != 1) return "账户无效!";
+    return NumAndchar(password) ? "" : "密码无效!";
 }
 
 // ---- The service --------------------------------------------------------------------------------------------------
