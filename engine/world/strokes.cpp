@@ -102,9 +102,9 @@ Vec3 Warning::way(int piece) const {
     return {std::sin(turn), 0, std::cos(turn)};
 }
 
-static bool hasGround(Vec3 at) {
+static bool hasGround(Physics& world, Vec3 at) {
     constexpr float kAbove = 1, kDeep = 3;
-    return bool(physics().ray(at + Vec3::up() * kAbove, -Vec3::up(), kDeep, onLayer(kFloorLayer)));
+    return bool(world.ray(at + Vec3::up() * kAbove, -Vec3::up(), kDeep, onLayer(kFloorLayer)));
 }
 
 void Warning::findEdges() {
@@ -116,13 +116,14 @@ void Warning::findEdges() {
     measured = here;
     measuredReach = reach;
     edges.assign(count, reach);
-    if (!hasGround(here.at)) return;
+    Physics& world = physics();
+    if (!hasGround(world, here.at)) return;
     for (size_t i = 0; i < count; i++) {
         const Vec3 out = way(int(i)) * reach;
-        if (hasGround(here * out)) continue;
+        if (hasGround(world, here * out)) continue;
         float low = 0, high = 1;
         for (int step = 0; step < 6; step++)
-            (hasGround(here * (out * ((low + high) / 2))) ? low : high) = (low + high) / 2;
+            (hasGround(world, here * (out * ((low + high) / 2))) ? low : high) = (low + high) / 2;
         edges[i] = std::max(0.f, low * reach - kRim);
     }
 }
