@@ -28,6 +28,7 @@
 #include "game/stages/map_data.h"
 #include "game/stages/victories.h"
 #include "game/ui/audio_manager.h"
+#include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
 using enum PanelName;
@@ -97,10 +98,16 @@ static std::string firstScene(const Play& play) {
     return where;
 }
 
+static void tellBroken() {
+    TipsWindow::Instance()->CreatPopWindow("这一关有些东西读不出来，现在打不了。什么也没有花掉。", {}, {});
+}
+
 void Levels::enter(const Play& play, const std::string& scene) {
     const std::string where = scene.empty() ? firstScene(play) : scene;
     if (!where.empty() && where != "0") return begin(where, play);
     logError("stage " + std::to_string(play.stage) + " has no scene");
+    play.giveBack();
+    tellBroken();
 }
 void Levels::EnterLevel(const std::string& LevelName, GameType type, bool recordPanel) {
     begin(LevelName, chosen(type), recordPanel);
@@ -157,6 +164,14 @@ void Levels::ExitLevel(bool ToMianPanel, DoSthExitComplete sth, PanelName JumpTo
         CurrentPlay::isInGame = false;
     }));
     loadingPanel()->show();
+}
+
+void Levels::leaveBroken() {
+    Play::now->giveBack();
+    ExitLevel(true, Action<>([] {
+                  DialogueSystem::breakOff();
+                  tellBroken();
+              }));
 }
 
 void Levels::SetCover_MainMask(bool active) {

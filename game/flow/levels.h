@@ -27,6 +27,7 @@ public:
     void tryAgain();  // the level that was lost
     void EnterSceondScene(const std::string& LevelName);
     void ExitLevel(bool ToMianPanel, DoSthExitComplete sth = {}, PanelName JumpToPanel = {});
+    void leaveBroken();  // a part of the fight can't be loaded: the player comes home with all that it has cost
     void OpenSuccessPanel(GameType = GameType::Normal);  // first all that the victory brings is the player's
     void OpenFailPanel(GameType = GameType::Normal);
     Routine ToCover(Action<> action = {});

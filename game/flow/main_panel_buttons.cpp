@@ -111,8 +111,11 @@ static bool hasRun() { return MPlayerPrefs::GetInt("RunMode") == 1; }
 void MainPanelManager::BtnOfRunMode() {
     if (hasRun()) return sayTip("今天已经跑过了，明天再来！");
     Action<> run([] {
-        Levels::Instance()->EnterLevel("RunMode", GameType::RunMode);
         MPlayerPrefs::SetInt("RunMode", 1);
+        Levels::Instance()->enter({.kind = FROMTYPE::跑酷,
+                                   .team = RoleDataManager::Instance()->FightRoleList,
+                                   .returnTry = Action<>([] { MPlayerPrefs::SetInt("RunMode", 0); })},
+                                  "RunMode");
     });
     TipsWindow::Instance()->CreatPopWindow("彩虹桥每天只能跑一次。准备好了吗？", "出发", "等一下", run, {});
 }

@@ -40,7 +40,7 @@ struct Play {
     std::vector<GoodsInfo> found;
     void find(int goods);  // one more of them
     int coins = 0, bossGold = 0;
-    int revivals = 0;
+    int revivals = 0, diamonds = 0;    // what the paid ones have cost
     float bossLife = 0, bossCame = 0;  // the parts that are left of the stage's great boss, and were as he came
     double began = 0;                  // by the device's clock, as is its end
 
@@ -59,7 +59,7 @@ struct Play {
     bool hasFallen(size_t place) const { return place < lives.size() && lives[place].left <= 0; }
     int seconds() const;    // that it took, or has taken until now
     Play again() const;     // the same is chosen
-    void giveBack() const;  // all that it has cost, as it can't begin
+    void giveBack() const;  // all that it has cost, as it can't begin or go on
 
     // ---- What kind of fight it is
     bool isStory() const { return kind == FROMTYPE::普通副本; }

@@ -114,10 +114,9 @@ Routine EnterLoadingManager::load() {
 
 void EnterLoadingManager::onFrame() {
     if (!async) return;
-    if (async->failed()) {  // there is no such level: the player keeps his hub
+    if (async->failed()) {
         async.reset();
-        sayTip("场景加载失败，请重试！");
-        return game()->ExitLevel(true);
+        return game()->leaveBroken();
     }
     bool isThere = async->done();
     SliderImage->amount = isThere ? SliderImage->amount + progress : async->progress() / 3;
@@ -213,8 +212,8 @@ void SceneLoadingManager::onEnabled() { async = loadSceneLater(*SceneName); }
 
 void SceneLoadingManager::onFrame() {
     if (!async || !async->done()) return;
-    async.reset();
-    GameManager::Instance()->isLoading = false;
+    if (std::exchange(async, nullptr)->failed()) game()->leaveBroken();
+    else GameManager::Instance()->isLoading = false;
     object()->hide();
 }
 

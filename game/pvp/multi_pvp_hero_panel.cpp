@@ -124,6 +124,10 @@ void MultiPvpHeroPanel::OpenTeamHead() {
     Levels::Instance()->enter({.kind = FROMTYPE::竞技场3v3,
                                .team = team,
                                .opponent = MultiPVPManager::Instance()->opponent,
+                               .returnTry = Action<>([team] {
+                                   PVPDataManager::SaveNotUpload("", SAVE_KEY_ENUM::pvp3);
+                                   MultiPVPManager::spendFight(team, -1);
+                               }),
                                .home = PanelName::MultiPvp},
                               "MultiPVP");
 }

@@ -87,8 +87,9 @@ std::vector<MultiHeroData> MultiPVPManager::GetMultiHeros(const Rows<HeroData>& 
     });
 }
 
-void MultiPVPManager::spendFight(const Rows<HeroData>& team) {
-    for (auto& hero : team) MutliPvPCout->try_emplace(hero->heroID(), MultiHeroData::kFightsADay).first->second--;
+void MultiPVPManager::spendFight(const Rows<HeroData>& team, int fights) {
+    for (auto& hero : team)
+        MutliPvPCout->try_emplace(hero->heroID(), MultiHeroData::kFightsADay).first->second -= fights;
     SaveRoleCount();
 }
 

@@ -35,7 +35,7 @@ public:
     static std::vector<MultiHeroData> GetMultiHeros(const Rows<HeroData>& canUse);  // reads the tables again
     static float fullLife(const HeroData& hero);                                    // with which he begins unhurt
     static float lifeLeft(const HeroData& hero);                                    // a part of it
-    static void spendFight(const Rows<HeroData>& team);
+    static void spendFight(const Rows<HeroData>& team, int fights = 1);
 
     // ---- The player's team for it, by places; -1 is an empty one. No place at all until he has made one.
     static std::vector<int> GetPlayRoleList();

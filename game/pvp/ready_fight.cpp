@@ -217,6 +217,14 @@ void PVPReadyFightManager::begin(const Shared<Opponent>& rival) {
         SevenDayDataManager::CompleteTask(MapTypeEnum::竞技场1v1, 0, 1);
     }
     SendPageJumpManager::Instance()->SendPageJump(std::string("PVP战斗场景"));
-    Levels::Instance()->enter(
-        {.kind = FROMTYPE::竞技场1v1, .team = FightTeam::Instance()->ToPlayRole, .opponent = rival}, "PVP");
+    Action<> returnTry([] {
+        PVPDataManager::SaveNotUpload("");
+        PVPDataManager::SaveChallengeNum(PVPDataManager::ReadChallengeNum() + 1);
+        ItemsManager::Instances()->AddItems(AllItems::荣誉币, -kHonour, OUTPUTTYPE::PVP);
+    });
+    Levels::Instance()->enter({.kind = FROMTYPE::竞技场1v1,
+                               .team = FightTeam::Instance()->ToPlayRole,
+                               .opponent = rival,
+                               .returnTry = returnTry},
+                              "PVP");
 }

@@ -129,8 +129,11 @@ void NormalFailPanel::BtnContinue() {
         TipsWindow::Instance()->CreatPopWindow(fillIn("钻石不足，是否领取{0}钻石并复活？", kShortage), buy,
                                                Action<>(this, [this] { NeedCountDown = true; }));
     });
-    ItemsManager::Instances()->UseItem(AllItems::钻石, kPrice, Action<>(this, &NormalFailPanel::Relive), lacks,
-                                       QPayReason::购买物品, kRevival, 1);
+    Action<> revive(this, [this] {
+        Play::now->diamonds += kPrice;
+        Relive();
+    });
+    ItemsManager::Instances()->UseItem(AllItems::钻石, kPrice, revive, lacks, QPayReason::购买物品, kRevival, 1);
 }
 void NormalFailPanel::BtnPlayVideoRelive() { ShowPanel(PanelName::AdsRelive_Window); }
 

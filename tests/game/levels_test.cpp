@@ -178,12 +178,30 @@ TEST_F(LevelsTest, AScreenThatTakesTheCoverAwayStopsNoLevel) {
     EXPECT_FALSE(GameManager::Instance()->isLoading);
 }
 
-TEST_F(LevelsTest, AMissingLevelLeadsBackToTheHub) {
-    flow()->EnterLevel("nowhere", GameType::Normal);
-    load();
-    EXPECT_EQ(sceneName(), "0-0");
-    EXPECT_EQ(shown(), MainPanel);
-    EXPECT_FALSE(CurrentPlay::isInGame);
+TEST_F(LevelsTest, AFightWithoutItsFirstOrSecondSceneLeadsHomeAndHasCostNothing) {
+    const int energy = held(AllItems::体力);
+    int tries = 0;
+    const Play fight{.stage = 9,
+                     .team = RoleDataManager::Instance()->FightRoleList,
+                     .stake = {int(AllItems::体力), 4},
+                     .returnTry = Action<>([&] { tries++; })};
+    for (bool hasFirst : {false, true}) {
+        ItemsManager::Instances()->AddItems(AllItems::体力, -4);
+        flow()->enter(fight, hasFirst ? "" : "nowhere");
+        load();
+        if (hasFirst) {
+            flow()->EnterSceondScene("nowhere");
+            game.wait(1);
+            load();
+        }
+        EXPECT_EQ(sceneName(), "0-0");
+        EXPECT_EQ(shown(), MainPanel);
+        EXPECT_FALSE(CurrentPlay::isInGame || GameManager::Instance()->isLoading);
+        EXPECT_EQ(held(AllItems::体力), energy);
+        EXPECT_EQ(tries, hasFirst + 1);
+        EXPECT_TRUE(tap("GameWindow/Right")) << "he is told why";
+        game.wait(1);
+    }
 }
 
 TEST_F(LevelsTest, SpecialLevelsTakeATeamOfTheirOwn) {

@@ -17,22 +17,15 @@
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/stages/boss_wounds.h"
-#include "game/stages/dialogue_system.h"
-#include "game/ui/tips_window.h"
 
 DESCRIBE_TYPE(AreaManager, optional(groundPoint, bossPoint, trgBox, AreaDoor, TransDoor), order(-3))
 DESCRIBE_TYPE(AreaTrg)
 DESCRIBE_TYPE(TransTrg)
 
-// It would be won at once: the player comes home instead, with what it has cost.
+// It would be won at once.
 static Routine leaveBroken() {
     co_await until([] { return GameManager::Instance()->gamestate == GameState::GameRun; });
-    Levels::Instance()->ExitLevel(true, Action<>([fight = *Play::now] {
-                                      DialogueSystem::breakOff();
-                                      fight.giveBack();
-                                      TipsWindow::Instance()->CreatPopWindow(
-                                          "这一关的数据读不出来，所以没有开打，什么也没有花掉。", {}, {});
-                                  }));
+    Levels::Instance()->leaveBroken();
 }
 
 void AreaManager::onStarted() try { learnWaves(); } catch (const std::exception& e) {
