@@ -32,13 +32,13 @@ void TipsWindow::whenIdle(PanelName page, Action<> open) {
 
 void TipsWindow::openNext() {
     if (toldOn && !toldOn->shown()) toldOn = {};
-    if (unasked.empty() || toldOn || !isIdle()) return;
+    if (unasked.empty() || toldOn) return;
     auto ui = UIManagerBase::Instances();
     const PanelName page = ui->GetCurrentOpenPanel();
     auto next = std::ranges::find_if(unasked, [&](auto& one) {
         return one.page == page || (one.page == PanelName::Null && !CurrentPlay::isInGame);
     });
-    if (next == unasked.end()) return;
+    if (next == unasked.end() || !isIdle()) return;
     const Action<> open = next->open;
     unasked.erase(next);
     const ObjectRef here = ui->JudgeHaveNormalPanel("");
