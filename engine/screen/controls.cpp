@@ -151,8 +151,11 @@ void InputField::key(const std::string& name) {
     else if (name == "right" && caret < all.size()) caret++;
     else if (name == "home") caret = 0;
     else if (name == "end") caret = all.size();
-    else if (name == "return" || name == "escape") return leave();
-    else return;
+    else if (name == "escape") return leave();
+    else if (name == "return") {
+        leave();
+        return entered.send(text);
+    } else return;
     guarded(this, "typing", [&] { set(toUtf8(all)); });
 }
 

@@ -111,7 +111,7 @@ private:
 class InputField : public Touch {
 public:
     Event<std::string> changed;  // handlers may set the text again
-    Event<std::string> entered;  // return was pressed, or the field was left
+    Event<std::string> entered;  // return was pressed
     std::string text, hint;
     int limit = 0;  // characters; 0: none
     bool digits = false, secret = false;

@@ -260,7 +260,5 @@ void InputField::write() {
     caret = 1u << 30;
 }
 void InputField::leave() {
-    if (!writing()) return;
-    state->writing = {};
-    entered.send(text);
+    if (writing()) state->writing = {};
 }

@@ -25,7 +25,7 @@ struct GiftCodes : GameTest {
         cover->ShowCDKeyWindow(true);
         findShown("CDKeyInput")->get<InputField>()->set(code);
         game.log.clear();
-        cover->GetCDKey();
+        pressKey("return");
         game.wait(1);
     }
     bool told(const std::string& code, const char* text) { return type(code), game.logged(text); }
