@@ -9,6 +9,7 @@
 #include "game/cards_skins/skin_offers.h"
 #include "game/cards_skins/skin_shop.h"
 #include "game/core/data_manager.h"
+#include "game/core/fragment_sources.h"
 #include "game/core/goods_kinds.h"
 #include "game/core/mdebug.h"
 #include "game/core/panel_name.h"
@@ -217,7 +218,7 @@ static const SellingScreen* sellingScreen(GoodsId goods) {
 static int waitOfCard(GoodsId goods) {
     if (auto known = sellingScreen(goods); known && known->place == kSkinCard) return SkinMonthCard::missing();
     auto item = ItemDataManager::Instance()->getItemInfo(goods);
-    const bool isInCard = goods == kFragmentOfZhenglu || (item && contains(item->SceneID, ItemData::kMonthCard));
+    const bool isInCard = goods == kFragmentOfZhenglu || (item && contains(item->SceneID, FragmentSource::kMonthCard));
     return isInCard ? MonthCardSystem::missing(1) : 0;
 }
 
@@ -264,7 +265,7 @@ static GivingPlace placeThatGives(GoodsId goods) {
     if (isInStarShop(goods)) return kStarShop;
     if (isGivenByVip(goods)) return {VIPPanel_Window};
     auto item = ItemDataManager::Instance()->getItemInfo(goods);
-    if (item && contains(item->SceneID, ItemData::kMonthCard) && !waitOfCard(goods)) return kMonthCards;
+    if (item && contains(item->SceneID, FragmentSource::kMonthCard) && !waitOfCard(goods)) return kMonthCards;
     return {};
 }
 

@@ -4,6 +4,7 @@
 #include "engine/screen/controls.h"
 #include "engine/screen/layout.h"
 #include "engine/screen/scroll.h"
+#include "game/core/fragment_sources.h"
 #include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/current_play.h"
@@ -36,13 +37,11 @@ DESCRIBE_TYPE(CallHeroPanelManager, fields(HeadImage, Name, Race, Consume), call
 
 // ---- Where there are more -----------------------------------------------------------------------------------------
 
-constexpr int kDarkBladeStage = 601, kLastStory = 99, kValuePacks = -4;
-
 static PanelName modeOf(int stage) {
     using enum PanelName;
-    if (stage < 200 || (stage > 900 && stage < 1000)) return WPrisonPanel;
-    if (stage >= 1100 && stage <= 1105) return WelfareCenter_Window;
-    return stage >= 1200 && stage < 1300 ? BossSelectPanel : WPlasmaTowerPanel;
+    if (FragmentSource::isPrison(stage)) return WPrisonPanel;
+    if (FragmentSource::isBadgeEvent(stage)) return WelfareCenter_Window;
+    return FragmentSource::isWorldBoss(stage) ? BossSelectPanel : WPlasmaTowerPanel;
 }
 
 void HerosDebrisPanelManager::_OnPanelShown() {
@@ -73,8 +72,8 @@ void HerosDebrisPanelManager::_OnPanelShown() {
 
 // "": it gives some now
 static std::string whenItGives(int source, GoodsId fragments) {
-    if (source == kValuePacks) return GoodsSource::of(fragments).later;
-    const int points = source == ItemData::kMonthCard ? MonthCardSystem::missing(1) : 0;
+    if (source == FragmentSource::kValuePacks) return GoodsSource::of(fragments).later;
+    const int points = source == FragmentSource::kMonthCard ? MonthCardSystem::missing(1) : 0;
     return points ? fillIn("再攒{0}点至尊值就能开通", points) : "";
 }
 
@@ -82,12 +81,12 @@ static std::string whenItGives(int source, GoodsId fragments) {
 HerosDebrisPanelManager::Way HerosDebrisPanelManager::wayOf(int source) {
     using enum PanelName;
     static const std::map<int, Way> others{
-        {ItemData::kMonthCard, {"月卡", "月卡每天都会送来碎片", GiftCenter_Window, int(GIFT_ENUM::月卡)}},
-        {ItemData::kOwnJourney, {"专属旅程", "走完这段旅程，就会加入", Null}},
-        {kValuePacks, {"超值礼包", "商店里的礼包装着碎片", WShopPanel, WShopManager::Packs}},
-        {-5, {"星甲勋章", "勋章的奖励里有碎片", WelfareCenter_Window, int(WELFARE_ENUM::星甲勋章)}},
-        {-6, {"星空商店", "用星穹之源兑换", WShopPanel, WShopManager::StarShop}},
-        {-7, {"七日目标", "完成七日目标就能得到", SevenDayPanel}},
+        {FragmentSource::kMonthCard, {"月卡", "月卡每天都会送来碎片", GiftCenter_Window, int(GIFT_ENUM::月卡)}},
+        {FragmentSource::kOwnJourney, {"专属旅程", "走完这段旅程，就会加入", Null}},
+        {FragmentSource::kValuePacks, {"超值礼包", "商店里的礼包装着碎片", WShopPanel, WShopManager::Packs}},
+        {FragmentSource::kMedal, {"星甲勋章", "勋章的奖励里有碎片", WelfareCenter_Window, int(WELFARE_ENUM::星甲勋章)}},
+        {FragmentSource::kStarShop, {"星空商店", "用星穹之源兑换", WShopPanel, WShopManager::StarShop}},
+        {FragmentSource::kSevenDays, {"七日目标", "完成七日目标就能得到", SevenDayPanel}},
     };
     if (auto other = others.find(source); other != others.end()) {
         Way way = other->second;
@@ -98,7 +97,7 @@ HerosDebrisPanelManager::Way HerosDebrisPanelManager::wayOf(int source) {
     }
     auto stage = MapDataManager::getMapData(source);
     if (!stage) return {.stage = source};
-    if (source <= kLastStory)
+    if (FragmentSource::isStory(source))
         return {.name = "关卡" + stage->MapChapter,
                 .text = stage->MapName,
                 .stage = source,
@@ -138,11 +137,11 @@ void HerosDebrisPanelManager::BtnOfTrunToTollge(int stage) {
         WSweepManager::OnShow(kind);
         leave(WSweepPanel);
     };
-    if (stage == kDarkBladeStage) {
+    if (stage == WSweepManager::YUNQIHU_LEVEL) {
         if (!RoleDataManager::Instance()->IsOwnRole(HeroId::峥麓)) return sayTip("请先解锁峥麓星甲人！");
         return ready(WSweepManager::DarkBlade);
     }
-    if (stage <= kLastStory) {
+    if (FragmentSource::isStory(stage)) {
         if (stage > PlayerDataManager::Instance()->Player.Scene)
             return sayTip("关卡未开启！" + TollgatePanelManager::whatOpens(stage));
         CurrentPlay::CurrentLevel = stage;

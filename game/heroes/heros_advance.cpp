@@ -5,6 +5,7 @@
 #include "engine/screen/controls.h"
 #include "game/ads_mail/ads_egy_sup_manager.h"
 #include "game/battle/skills/skill_data.h"
+#include "game/core/fragment_sources.h"
 #include "game/core/panel_name.h"
 #include "game/flow/goods_sources.h"
 #include "game/flow/ui_game_manager.h"
@@ -94,7 +95,7 @@ void HerosAdvanceManager::tellWhereFragmentsAre() {
     using enum PanelName;
     const HeroData& hero = *role.get();
     const bool isOwnJourney =
-        contains(ItemDataManager::Instance()->getItemInfo(hero.DebrisID)->SceneID, ItemData::kOwnJourney);
+        contains(ItemDataManager::Instance()->getItemInfo(hero.DebrisID)->SceneID, FragmentSource::kOwnJourney);
     if (!contains(HeroExceptions::CANNT_USE_DEBRIS_ROLE, hero.heroID()) || isOwnJourney) return BtnAddDebris();
     struct Way {
         const char* question;

@@ -16,8 +16,7 @@ struct ItemData {
     int SellPrice = 0;                   // gold
     int Value = 0;                       // energy, experience or time, by kind
     int ForRoleID = 0, GiftID = 0;
-    static constexpr int kMonthCard = -1, kOwnJourney = -2;
-    std::vector<int> SceneID;  // stages that drop it; below 0 what stands for another source
+    std::vector<int> SceneID;  // where a hero's fragments come from (game/core/fragment_sources.h)
     int Quality = 0;
     int Amount = 0;  // held by the player
 

@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "engine/base/settings_store.h"
 #include "game/core/data_manager.h"
+#include "game/core/fragment_sources.h"
 #include "game/core/mdebug.h"
 #include "game/core/save_entries.h"
 #include "game/core/save_keys.h"
@@ -150,7 +151,7 @@ Shared<HeroData> ItemDataManager::getRoleOfDebris(const Shared<ItemData>& item) 
 }
 Shared<ItemData> ItemDataManager::RandomCreateDebrise() const {
     auto fragments = those(DataManager::Instance()->Items, [](auto& item) {
-        const bool isOfUse = !contains(item.SceneID, ItemData::kOwnJourney);  // nobody calls those heroes
+        const bool isOfUse = !contains(item.SceneID, FragmentSource::kOwnJourney);  // nobody calls those heroes
         return isOfUse && isA(item, ItemTypeEnum::角色碎片) &&
                !contains(HeroExceptions::CANNT_CREAT_DEBRIS, item.ItemID);
     });

@@ -3,6 +3,7 @@
 #include "engine/base/lists.h"
 #include "engine/base/random.h"
 #include "game/core/data_manager.h"
+#include "game/core/goods_kinds.h"
 
 static const Rows<ShopData>& allRows() { return DataManager::Instance()->ShopSellDatas; }
 
@@ -42,16 +43,14 @@ void ShopDataManager::SortShopThingList(Rows<ShopData>& shoplist) {
     std::ranges::stable_sort(shoplist, {}, [](auto& row) { return row->ID; });
 }
 
+// A family's last id is never given to goods.
 ShopSellThings ShopDataManager::getSellGoods(int id) {
-    struct Range {
-        int first, last;
-        ThingType type;
-    };
-    static constexpr Range kRanges[]{{3001, 3999, ThingType::Card},
-                                     {4001, 4999, ThingType::Gift},
-                                     {6001, 6499, ThingType::Equipment},
-                                     {6501, 6999, ThingType::Kyvex}};
-    for (auto& range : kRanges)
-        if (range.first <= id && id <= range.last) return {range.type, id};
-    return {ThingType::Item, id};
+    const GoodsFamily family = familyOf(id);
+    switch (id < family.last ? family.kind : GoodsKind::None) {
+        case GoodsKind::Card: return {ThingType::Card, id};
+        case GoodsKind::GiftBox: return {ThingType::Gift, id};
+        case GoodsKind::Equipment: return {ThingType::Equipment, id};
+        case GoodsKind::Device: return {ThingType::Kyvex, id};
+        default: return {ThingType::Item, id};
+    }
 }

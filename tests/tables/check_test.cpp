@@ -55,6 +55,7 @@ TEST(TableCheck, TellsWhatIsWrongWithOneChange) {
         {"Legend", "Count", "0", "an errand asks for something"},
         {"LegendExchange", "ItemCount", "-40,40", "ItemCount has to be more than 0"},
         {"Capsule", "Capsule2", "24,12,18,24,33", "each of six stars costs both"},
+        {"Box", "Good", "2008,2008,7", "gives this hero's fragments", "ID", 7004},
         {"Shop", "ShopID", "3", "the glory mall shows 6 rows"},
         {"Shop", "Order", "7", "the first shop shows 6 slots"},
         {"GroupShop", "type", "2", "has 0 rows of type 0"},

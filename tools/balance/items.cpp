@@ -1,6 +1,7 @@
 // Items that follow from the heroes, gift boxes, and the shops' rows.
 #include <set>
 
+#include "game/core/fragment_sources.h"
 #include "tools/balance/goods.h"
 #include "tools/tables/table.h"
 
@@ -15,18 +16,19 @@ static Row& itemAt(Table& items, int id) {
 
 // Where a hero's fragments are found: stages that the fragment window leads to, or one code for another source.
 static std::vector<int> sourcesOf(const Row& hero, Tables& others) {
+    using namespace FragmentSource;
     std::vector<int> stages;
     for (const Row& stage : others("Map").rows) {
-        int id = stage.integer("MapID");
-        bool isBadgeEvent = id >= 1100 && id <= 1105;  // badges for a hero instead of fragments
-        bool isPrison = id > 900 && id < 1000;
-        bool drops = (id < 200 || isPrison || (id >= 1200 && id < 1300)) && stage.number("DropDebrisProbability") > 0;
-        if ((isBadgeEvent || drops) && stage.integer("DropDebrisID") == hero.integer("DebrisID")) stages.push_back(id);
+        const int id = stage.integer("MapID");
+        const bool drops =
+            (isStory(id) || isPrison(id) || isWorldBoss(id)) && stage.number("DropDebrisProbability") > 0;
+        // Badge events give badges for a hero instead of fragments.
+        if ((isBadgeEvent(id) || drops) && stage.integer("DropDebrisID") == hero.integer("DebrisID"))
+            stages.push_back(id);
     }
     if (!stages.empty()) return stages;
-    constexpr int kMonthCard = -1, kOwnTasks = -2, kValuePacks = -4;
     static const std::set<int> legends = {5025, 5036, 5038, 5039, 5040, 5041, 5042, 5043, 5050};
-    if (legends.contains(hero.integer("RoleID"))) return {kOwnTasks};
+    if (legends.contains(hero.integer("RoleID"))) return {kOwnJourney};
     return {hero.integer("Rarity") == 5 ? kValuePacks : kMonthCard};
 }
 

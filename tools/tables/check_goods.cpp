@@ -3,6 +3,7 @@
 #include <set>
 #include <utility>
 
+#include "game/core/fragment_sources.h"
 #include "game/core/goods_kinds.h"
 #include "tools/tables/check.h"
 #include "tools/tables/table.h"
@@ -194,6 +195,21 @@ static void checkShops(Tables& tables, Mistakes& mistakes) {
     }
 }
 
+// A hero whom no stage names is told to come from the shop's packs.
+static void checkFragments(Tables& tables, Mistakes& mistakes) {
+    std::set<double> packed;
+    for (const Row& pack : tables("Box").rows)
+        for (double goods : pack.list("Good")) packed.insert(goods);
+    for (const Row& hero : tables("Hero").rows) {
+        const int fragment = hero.integer("DebrisID");
+        const Row* item =
+            kindOf(hero.integer("RoleID")) == GoodsKind::Hero ? tables("Items").find("ItemID", fragment) : nullptr;
+        if (item && item->list("SceneID") == std::vector<double>{FragmentSource::kValuePacks} &&
+            !packed.contains(fragment))
+            mistakes.add(hero, "no stage of Map.xml and no pack of Box.xml gives this hero's fragments");
+    }
+}
+
 // Its buildings never stand still: each step takes something, and each ability does something.
 static void checkHometown(Tables& tables, Mistakes& mistakes) {
     constexpr int kCabin = 3, kTopLevel = 30;
@@ -241,6 +257,7 @@ void checkGoods(Tables& tables, Mistakes& mistakes) {
     checkPlaces(tables, mistakes);
     checkIcons(tables, mistakes);
     checkShops(tables, mistakes);
+    checkFragments(tables, mistakes);
     checkHometown(tables, mistakes);
     checkGuild(tables, mistakes);
 }
