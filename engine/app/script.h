@@ -5,12 +5,13 @@
 //
 // Commands are parted by semicolons or lines; # starts a remark. `tap` presses the middle of a shown object, so
 // whatever lies over it gets the press, as with a real finger; `tap 640 100` presses a point, counted from the lower
-// left corner; `press` and `release` are its halves. `until NAME` waits up to 20 s for an object to show, `gone
-// NAME` for it to go. `send TipsWindow CreatTips 你好` calls an operation that templates could call, too; `size 960
-// 720` resizes the window; `measure hub` tells how long its pictures take to draw. `read NAME` writes the texts that
-// an object shows to the standard output, those of a list with a line for each row, and an empty line after them. A
-// command that can't be done ends the script with its reason. The script "-" hears its commands from the standard
-// input, line by line while the game goes on, until that ends.
+// left corner; `press` and `release` are its halves, and `move 700 100` lies between them. `hold w; wait 2; let w`
+// keeps a key down: so a hero walks. `until NAME` waits up to 20 s for an object to show, `gone NAME` for it to go.
+// `send TipsWindow CreatTips 你好` calls an operation that templates could call, too; `size 960 720` resizes the
+// window; `measure hub` tells how long its pictures take to draw. `read NAME` writes the texts that an object shows to
+// the standard output, those of a list with a line for each row, and an empty line after them. A command that can't be
+// done ends the script with its reason. The script "-" hears its commands from the standard input, line by line while
+// the game goes on, until that ends.
 #include <functional>
 #include <string>
 #include <vector>

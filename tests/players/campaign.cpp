@@ -55,25 +55,28 @@ static const Option mostDays("most-days", "N", "he goes on after the story's end
 
 namespace {
 struct Temper {
-    const char* name;
-    Habits habits;
-    float wantedLevel = 1;      // of what the stage recommends, before he tries it
+    const char *name, *plays;
+    Habits habits = {};
+    float wantedLevel = .9f;    // of what the stage recommends, before he tries it
     int findsOneOf = 1;         // chance drops that he gets
     int defeatsBeforeCare = 0;  // after so many at a stage he begins to grow
     bool takesAll = true;       // also what is there for a press
     bool fightsByHand = true;   // else his heroes fight by themselves, and he pays for their second lives
 };
 const Temper kTempers[]{
-    {"careful", {}, .9f, 1, 0},
-    {"careless",
-     {.raisesGear = false, .usesRunes = false, .usesCards = false, .trainsSkills = false, .spreadsLevels = false},
-     0,
-     1,
-     2,
-     true,
-     false},
-    {"unlucky", {}, .9f, 2, 0},
-    {"modest", {}, .9f, 1, 0, false},
+    {.name = "careful", .plays = "fights by hand, grows all that grows, and comes to a stage when he is strong enough"},
+    {.name = "careless",
+     .plays = "lets his heroes fight by themselves, tries each stage at once, and looks after more than their levels "
+              "only when he has lost there twice",
+     .habits =
+         {.raisesGear = false, .usesRunes = false, .usesCards = false, .trainsSkills = false, .spreadsLevels = false},
+     .wantedLevel = 0,
+     .defeatsBeforeCare = 2,
+     .fightsByHand = false},
+    {.name = "unlucky", .plays = "plays as the careful one, but finds nothing every second time", .findsOneOf = 2},
+    {.name = "modest",
+     .plays = "plays as the careful one, but leaves the packs and cards that lie there for a press",
+     .takesAll = false},
 };
 
 struct StageResult {
@@ -553,6 +556,6 @@ int Campaign::run() {
 int playCampaign() {
     for (auto& temper : kTempers)
         if (campaign.text() == temper.name) return Campaign(temper).run();
-    std::fputs("tempers: careful, careless, unlucky, modest\n", stderr);
+    for (auto& temper : kTempers) std::fprintf(stderr, "%s: %s\n", temper.name, temper.plays);
     return 2;
 }
