@@ -27,7 +27,6 @@ void TipsWindow::whenIdle(PanelName page, Action<> open) {
     auto& waiting = Instance()->unasked;
     if (std::ranges::none_of(waiting, [&](auto& one) { return one.page == page && one.open == open; }))
         waiting.push_back({page, open});
-    Instance()->openNext();
 }
 
 void TipsWindow::openNext() {

@@ -64,6 +64,7 @@ TEST_F(PopupsTest, AScreensWebPageOpensOnceWhenItsRuleHolds) {
         ui()->OpenPanel(visit.opens ? HerosPanel : BackpackPanel);
         game.frames();
         flow->IsOpenActivityWindow(visit.page);
+        game.frames();
         EXPECT_EQ(takeWindow(), visit.opens ? "DailyActivity_Window" : "") << visit.page << " for VIP " << visit.vip;
         if (visit.opens)
             EXPECT_EQ(DailyActivityManager::beSelect, visit.page == 2 ? 0 : 2) << "the one about that screen";
