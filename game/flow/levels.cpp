@@ -23,7 +23,6 @@
 #include "game/items/reward_window.h"
 #include "game/modes/world_boss_team.h"
 #include "game/sdk/qkalvora.h"
-#include "game/stages/boss_wounds.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/map_data.h"
 #include "game/stages/victories.h"
@@ -87,23 +86,13 @@ void Levels::begin(const std::string& scene, const Play& play, bool recordPanel)
     loadingPanel()->show();
 }
 
-// Whoever comes back to a wounded boss goes on where he waits: in the last scene.
-static std::string firstScene(const Play& play) {
-    auto map = play.map();
-    if (!map) return "";
-    std::string where = map->Scene1;
-    if (BossWounds::isHurt(play))
-        for (auto& scene : map->Scenes())
-            if (scene != "0" && !scene.empty()) where = scene;
-    return where;
-}
-
 static void tellBroken() {
     TipsWindow::Instance()->CreatPopWindow("这一关有些东西读不出来，现在打不了。什么也没有花掉。", {}, {});
 }
 
 void Levels::enter(const Play& play, const std::string& scene) {
-    const std::string where = scene.empty() ? firstScene(play) : scene;
+    auto map = play.map();
+    const std::string where = !scene.empty() ? scene : map ? map->Scene1 : "";
     if (!where.empty() && where != "0") return begin(where, play);
     logError("stage " + std::to_string(play.stage) + " has no scene");
     play.giveBack();
@@ -118,8 +107,7 @@ static void settleDefeat() {
 }
 void Levels::tryAgain() {
     settleDefeat();
-    const Play play = Play::now->again();
-    begin(play.isStory() ? firstScene(play) : "", play, false);
+    begin("", Play::now->again(), false);
 }
 
 static Play chosenAt(int stage, GameType type) {
@@ -238,7 +226,6 @@ void Levels::end(bool isWon) {
     if (CurrentPlay::isInGame) {
         if (!play.isBooked) PlayerManager::tellEnd(play);
         play.isLost = !isWon;
-        if (!isWon) BossWounds::keep(play);
         if (isWon || play.isPatrol()) bookVictory(play);
         else if (!canTryAgain(play)) bookDefeat(play);
     }

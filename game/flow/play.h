@@ -40,9 +40,8 @@ struct Play {
     std::vector<GoodsInfo> found;
     void find(int goods);  // one more of them
     int coins = 0, bossGold = 0;
-    int revivals = 0, diamonds = 0;    // what the paid ones have cost
-    float bossLife = 0, bossCame = 0;  // the parts that are left of the stage's great boss, and were as he came
-    double began = 0;                  // by the device's clock, as is its end
+    int revivals = 0, diamonds = 0;  // what the paid ones have cost
+    double began = 0;                // by the device's clock, as is its end
 
     // ---- Its end
     struct Life {

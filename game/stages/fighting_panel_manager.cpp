@@ -30,7 +30,6 @@
 #include "game/items/lookups.h"
 #include "game/shop_events/trial_hero.h"
 #include "game/shop_events/vip_tower_sys.h"
-#include "game/stages/boss_wounds.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/guide_manager.h"
 #include "game/stages/map_data.h"
@@ -94,7 +93,7 @@ void FightingPanelManager::begin() {
     auto& player = PlayerDataManager::Instance()->Player;
     bool isNewest =
         Play::now->tellsStory && Play::now->difficulty == TOLLGATE_MODE::普通 && player.Scene == Play::now->stage;
-    if (!isNewest || BossWounds::isHurt(Play::now)) return;  // who comes back to him has heard it
+    if (!isNewest) return;
     Clock::setScale(0);
     Levels::Instance()->PlayDialougue(0, Action<>(this, &FightingPanelManager::beginStory));
 }

@@ -11,9 +11,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/shop_events/month_card_gift.h"
-#include "game/stages/boss_wounds.h"
 #include "game/stages/victories.h"
-#include "game/stages/wounded_boss.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/goods_tip.h"
 #include "game/ui/screens.h"
@@ -23,7 +21,7 @@
 
 DESCRIBE_TYPE(NormalFailPanel,
               fields(Title, Ways, OtherHero, CountDownTime, Failed, BtnPlay, TryAgainBtn, Leave, Promise, runModeObj,
-                     normalModeObj, CountDown, runModeMoneyAddCnt, StageName, Wounded, PrizeUIList, Tip),
+                     normalModeObj, CountDown, runModeMoneyAddCnt, StageName, PrizeUIList, Tip),
               calls(BtnContinue, BtnNoThanks, BtnPlayVideoRelive, BtnAgain, BtnExit, PromoteFightPower))
 
 constexpr int kShortage = 96;  // diamonds for who has too few
@@ -57,13 +55,11 @@ void NormalFailPanel::_OnPanelShown() {
     Ways->below("Science")->setActive(isUnlocked(PanelName::ScienceTechnologyPanel));
     OtherHero->setActive(isLent);
     StageName->text = map ? map->title() : "";
-    Wounded->show(fight);
     hearMusic(false);
     AudioManager::Instance()->PlayButton("defeat");
     SetGoods(fight);
     bool isLast = !canTryAgain(fight) || !*PlayerManager::Instance;
     TryAgainBtn->setActive(!isLast);
-    TryAgainBtn->below<Label>(Hidden::With)->text = BossWounds::isHurt(fight) ? "接着打" : "再试一次";
     offer(!isLast);
     if (isLast) return;
     CountDownValue = kOffer;

@@ -8,7 +8,6 @@
 
 class GoodsTip;
 class PrizeUI;
-class WoundedBoss;
 struct Play;
 
 class NormalFailPanel : public BasePanel<NormalFailPanel> {
@@ -35,7 +34,6 @@ private:
 
     ObjectRef Ways, OtherHero, CountDownTime, Failed, BtnPlay, TryAgainBtn, Leave, Promise, runModeObj, normalModeObj;
     Ref<Label> Title, CountDown, runModeMoneyAddCnt, StageName;
-    Ref<WoundedBoss> Wounded;
     std::vector<Ref<PrizeUI>> PrizeUIList;
     Ref<GoodsTip> Tip;
     float CountDownValue = 0;

@@ -16,7 +16,6 @@
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/shop_events/vip_tower_sys.h"
-#include "game/stages/boss_wounds.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/success_manager.h"
@@ -188,7 +187,6 @@ static void bookStage(const Play& play, Victory& won) {
     tellJourney(play);
     if (rulesOf(play).won) rulesOf(play).won(play);
     PlayerDataManager::Instance()->setLevelStar(textOf(play.stage), won.stars, play.difficulty);
-    BossWounds::heal(play);
     callHome(play, won);
     givePrizes(play, *map, won);
     won.isAboutGrowth = rulesOf(play).isAboutGrowth;

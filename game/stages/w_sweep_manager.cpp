@@ -24,13 +24,11 @@
 #include "game/shop_events/stage_offers.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/badge_levels.h"
-#include "game/stages/boss_wounds.h"
 #include "game/stages/fight_start.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/sweep_results_manager.h"
 #include "game/stages/tollgate_panel_manager.h"
 #include "game/stages/victories.h"
-#include "game/stages/wounded_boss.h"
 #include "game/ui/goods_tip.h"
 #include "game/ui/screens.h"
 #include "game/ui/tile.h"
@@ -45,12 +43,11 @@ const PanelName WSweepManager::kPanel = PanelName::WSweepPanel;
 DESCRIBE_TYPE(WSweepManager,
               fields(Story_, Mode, Left, Right, SceneName, Name, Level, SceneInfo, BossName, BossFragmentCount,
                      SweepValumCount, ModeTries, ModeInfo, EnemyHead, BossIcon, BossFragmentSlider, Star, ModeStars,
-                     Foes, Wounded, StartFight, BtnSaoDang, freeSweepButton, SweepHint, PirzeUIList, Tip),
+                     Foes, StartFight, BtnSaoDang, freeSweepButton, SweepHint, PirzeUIList, Tip),
               calls(ClickStarFight, ClickSweep, BtnOfFreeSweep, ClcikRepalceHero, ChangeCheckpoint,
                     ReWriteReturnFuction))
 
 static bool isEliteStage() { return CurrentPlay::tollgateMode == TOLLGATE_MODE::精英; }
-static Play chosenFight() { return {.stage = CurrentPlay::CurrentLevel, .difficulty = CurrentPlay::tollgateMode}; }
 static Shared<MapData> currentStage() { return MapDataManager::getMapData(CurrentPlay::CurrentLevel); }
 static Rows<HeroData>& playing() { return FightTeam::Instance()->ToPlayRole; }
 
@@ -134,8 +131,7 @@ void WSweepManager::refresh() {
     StartFight->cost(isStory ? 4 : 20);
     Story_->setActive(isStory);
     Mode->setActive(!isStory);
-    for (ObjectRef part : {Left, Right, BtnSaoDang->object(), freeSweepButton->object(), SweepHint, Wounded->object()})
-        part->hide();
+    for (ObjectRef part : {Left, Right, BtnSaoDang->object(), freeSweepButton->object(), SweepHint}) part->hide();
     if (isStory) showStory();
     else showStage(mode().stage());
 }
@@ -158,7 +154,6 @@ void WSweepManager::showStory() {
     Name->text = map->MapName;
     Level->text = adviceFor(readInt(map->MapLevel, 1));
     SceneInfo->text = map->MapDescribe;
-    Wounded->show(chosenFight());
     auto starsIn = [&](auto& all) {
         auto found = all.find(textOf(*CurrentPlay::CurrentLevel));
         return found == all.end() ? 0 : found->second;
@@ -214,7 +209,6 @@ void WSweepManager::ClickShowMonster(const MapData& map) {
         if (auto foe = RoleDataManager::getEnemyData(readInt(id, 0))) faces.push_back(foe->RoleIcon);
     for (int id : map.BossID)
         if (auto boss = RoleDataManager::FindRoleNotClone(id)) faces.push_back(replace(boss->RoleIcon, "_1", ""));
-    if (tollType == Story && BossWounds::isHurt(chosenFight())) faces = {faces.back()};  // the others are beaten
     auto places = Foes->children();
     for (size_t i = 0; i < places.size(); i++) {
         places[i]->setActive(i < faces.size());

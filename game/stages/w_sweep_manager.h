@@ -10,7 +10,6 @@
 class FightStart;
 class GoodsTip;
 class PrizeUI;
-class WoundedBoss;
 struct HeroData;
 
 class WSweepManager : public BasePanel<WSweepManager> {
@@ -57,7 +56,6 @@ private:
     Ref<Label> SceneName, Name, Level, SceneInfo, BossName, BossFragmentCount, SweepValumCount, ModeTries, ModeInfo;
     Ref<Image> EnemyHead, BossIcon;
     Ref<Box> BossFragmentSlider;
-    Ref<WoundedBoss> Wounded;
     ObjectRef Star, ModeStars, Foes;
     Ref<FightStart> StartFight;
     Ref<Button> BtnSaoDang, freeSweepButton;

@@ -15,6 +15,7 @@
 #include "game/battle/skills/archer_bullet.h"
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
+#include "game/stages/normal_fail_panel.h"
 #include "tests/game/fight_fixture.h"
 
 struct BossTest : FightTest {
@@ -117,37 +118,16 @@ TEST_F(BossTest, HisLifeChoosesWhatHeDoes) {
     }
 }
 
-TEST_F(BossTest, HisWoundsStayUntilHeIsBeaten) {
-    auto comes = [&](int stage = 9) {  // with so many percent of his life
-        boss = meet(stage, {5001}, 30);
-        return int(Play::now->bossCame * 100 + .5f);
-    };
-    auto leave = [&] {
-        Levels::Instance()->ExitLevel(true);
-        game.play("until MainPanel; gone LoadingPanel");
-    };
-    EXPECT_EQ(comes(), 100);
-    boss->roleInfo->CurHp = boss->roleInfo->HP * .602f;
-    game.frames(2);
-    leave();
-    EXPECT_EQ(comes(6), 100) << "another one";
-    leave();
-
-    EXPECT_EQ(comes(), 60);
-    EXPECT_EQ(boss->curBossAI, 1) << "he goes on where he stopped";
-    for (int falls = 0; falls < 2; falls++) {
-        settle(false);
-        game.play("until NormalFailPanel");
-        PlayerManager::Instance->Relive();
-        game.frames();
-        EXPECT_NEAR(boss->lifePercent(), 45, 1) << "a lost fight tires him, once";
-    }
+TEST_F(BossTest, WhoStandsUpAgainMeetsHimAsHeWas) {
+    boss = meet(3, {5001}, 30);
+    boss->roleInfo->CurHp = boss->roleInfo->HP * .45f;
     settle(false);
-    goHome("NormalFailPanel");
-    EXPECT_LE(comes(), 46);
-    settle(true);
-    goHome("SuccessPanel");
-    EXPECT_EQ(comes(), 100);
+    game.play("until NormalFailPanel");
+    boss->showbloodtimne = -1;  // nobody has struck him for some seconds
+    NormalFailPanel::Instance()->Relive();
+    game.frames(2);
+    EXPECT_NEAR(boss->lifePercent(), 45, 1);
+    EXPECT_NEAR(findShown("Boss0/Life")->get<Box>()->amount, .45f, .01f);
 }
 
 TEST_F(BossTest, AfterHisEntranceTheKeysOfTheFightGoOn) {
@@ -530,23 +510,18 @@ TEST_F(BossTest, AllCanBeBeaten) {
         int heroLevel = std::atoi(map->MapLevel.c_str());
         std::string scene = map->Scene2 != "0" ? map->Scene2 : map->Scene1;
         stars = ConfigData::Instance()->SceneInfoData.at(std::to_string(stage) + ":" + scene + ":2")[0].waves[0].Slv;
+        Ref<Enemy> who = meet(stage, {5001, 5012, 5003}, heroLevel);
+        equipTeam(heroLevel);
         int last = 0;
-        bool isWon = false;
-        // Heroes who fight by themselves come back for the last ones.
-        for (int tries = 0; tries < 3 && !isWon; tries++) {
-            Ref<Enemy> who = meet(stage, {5001, 5012, 5003}, heroLevel);
-            equipTeam(heroLevel);
-            waitFor(
-                [&] {
-                    if (who) last = who->curBossAI;
-                    return state() == GameState::Win || state() == GameState::Fail;
-                },
-                300);
-            isWon = state() == GameState::Win;
-            EXPECT_TRUE(!isWon || last + 1 == int(level().BossAI.AI.Aidatas.size())) << "he has hidden some of it";
-            goHome(isWon ? "SuccessPanel" : "NormalFailPanel");
-        }
-        EXPECT_TRUE(isWon);
+        waitFor(
+            [&] {
+                if (who) last = who->curBossAI;
+                return state() == GameState::Win || state() == GameState::Fail;
+            },
+            300);
+        EXPECT_EQ(state(), GameState::Win);
+        EXPECT_EQ(last + 1, int(level().BossAI.AI.Aidatas.size())) << "he has never shown all that he can do";
+        goHome(state() == GameState::Win ? "SuccessPanel" : "NormalFailPanel");
     }
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }

@@ -6,7 +6,6 @@
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/hazards/traps.h"
 #include "game/battle/resource_pool.h"
-#include "game/stages/boss_wounds.h"
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
 #include "tests/careful_hand.h"
@@ -51,7 +50,6 @@ struct DangersTest : FightTest {
             lost += 1 - hero.CurHp / hero.HP;
         }
         Levels::Instance()->ExitLevel(true);
-        BossWounds::heal(Play::now);
         game.play("until MainPanel; gone LoadingPanel");
         return lost;
     }

@@ -83,7 +83,6 @@ struct StageResult {
     int stage = 0, tries = 0, farmed = 0, day = 0, energy = 0;
     float seconds = 0, health = 0;  // of the fight that was won, and what was left of the team
     int power = 0, wanted = 0, level = 0, stars = 0;
-    std::string bossLives;  // what was left of the great boss after each defeat
 };
 
 class Campaign {
@@ -278,10 +277,9 @@ void Campaign::fightOn() {
             now.energy = energy;
             results.push_back(now);
             std::printf(
-                "%3d  tries %2d  farmed %3d  day %3d  %5.0f s  health %3.0f%%  power %6d  level %2d of %2d  stars "
-                "%d%s%s\n",
+                "%3d  tries %2d  farmed %3d  day %3d  %5.0f s  health %3.0f%%  power %6d  level %2d of %2d  stars %d\n",
                 now.stage, now.tries, now.farmed, now.day, now.seconds, now.health * 100, now.power, now.level,
-                now.wanted, now.stars, now.bossLives.empty() ? "" : "  the boss was left", now.bossLives.c_str());
+                now.wanted, now.stars);
             std::fflush(stdout);
             now = {};
         }
@@ -327,7 +325,6 @@ bool Campaign::fightForStory(int stage) {
     const FightEnd end = fight(stage, TOLLGATE_MODE::普通);
     now.seconds = end.seconds;
     now.health = end.health;
-    if (!end.isWon && end.bossLife > 0) now.bossLives += fillIn(" {0}%", int(end.bossLife * 100));
     return end.isWon;
 }
 

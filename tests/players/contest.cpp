@@ -14,7 +14,6 @@
 #include "game/flow/game_manager.h"
 #include "game/flow/levels.h"
 #include "game/heroes/role_data_manager.h"
-#include "game/stages/boss_wounds.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
@@ -99,7 +98,6 @@ Fight fightAlone(PlayedGame& play, const HeroData& hero, int stage, std::map<Pla
         spent[fighter.stateType] += 1 / 30.f;
     }
     Levels::Instance()->ExitLevel(true);
-    BossWounds::heal(Play::now);
     for (int i = 0; i < 60 && !PlayedGame::isInHub(); i++) play.frames(10, .1f);
     return fight;
 }

@@ -73,7 +73,6 @@ FightEnd fightToTheEnd(PlayedGame& play, bool byHand, bool saves) {
         end.found = Play::now->found;
         end.bossGold = Play::now->bossGold;
     }
-    end.bossLife = Play::now->bossLife;
     return end;
 }
 

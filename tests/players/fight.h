@@ -10,7 +10,6 @@ class PlayedGame;
 struct FightEnd {
     bool isWon = false;
     float seconds = 0, health = 0;  // health: what was left of the team, from 0 to 1
-    float bossLife = 0;             // and of the stage's great boss
     std::vector<GoodsInfo> found;   // on the way
     int bossGold = 0;
 };

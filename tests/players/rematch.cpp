@@ -20,7 +20,7 @@ int playRematch() {
     Levels::Instance()->enter(
         {.stage = stage, .team = FightTeam::Instance()->ToPlayRole, .guest = WSweepManager::JudgeDisorderLrRole()});
     const FightEnd end = fightToTheEnd(play, !byThemselves, !byThemselves);
-    std::printf("stage %d %s health %.0f seconds %.0f boss %.0f\n", stage, end.isWon ? "won" : "lost", end.health * 100,
-                end.seconds, end.bossLife * 100);
+    std::printf("stage %d %s health %.0f seconds %.0f\n", stage, end.isWon ? "won" : "lost", end.health * 100,
+                end.seconds);
     return 0;
 }

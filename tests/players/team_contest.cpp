@@ -12,7 +12,6 @@
 #include "game/flow/game_manager.h"
 #include "game/flow/levels.h"
 #include "game/heroes/role_data_manager.h"
-#include "game/stages/boss_wounds.h"
 #include "game/stages/dialogue_system.h"
 #include "game/stages/map_data.h"
 #include "game/stages/map_data_manager.h"
@@ -51,7 +50,6 @@ Result fight(PlayedGame& play, const Rows<HeroData>& team, int stage) {
             result.health += std::max(0.f, fighter->roleInfo->CurHp / fighter->roleInfo->HP) / float(team.size());
     }
     Levels::Instance()->ExitLevel(true);
-    BossWounds::heal(Play::now);
     for (int i = 0; i < 60 && !PlayedGame::isInHub(); i++) play.frames(10, .1f);
     return result;
 }

@@ -261,10 +261,6 @@ void PlayerManager::Relive() {
         hero->enter(PlayerIdle::Instance());
         display()->UpdateRolesBlood(int(i), info.CurHp, info.HP);
     }
-    for (auto& enemy : LevelManger::Instance()->LevelEnemys) {
-        enemy->takeWounds();
-        if (enemy->isBoss()) enemy->tellLife();
-    }
     display()->closeMask();
     GameManager::Instance()->gamestate = GameState::GameRun;
 }

@@ -16,7 +16,6 @@
 #include "game/flow/play.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
-#include "game/stages/boss_wounds.h"
 
 DESCRIBE_TYPE(AreaManager, optional(groundPoint, bossPoint, trgBox, AreaDoor, TransDoor), order(-3))
 DESCRIBE_TYPE(AreaTrg)
@@ -48,9 +47,6 @@ void AreaManager::learnWaves() {
             throw std::runtime_error("nobody waits anywhere in " + scene);
         logError("nobody waits in " + key);
     }
-    if (level->isSpeciaBoss && BossWounds::isHurt(Play::now))
-        for (auto& wave : EnemyWaves)
-            std::erase_if(wave.waves, [&](auto& group) { return !group.isBoss || group.ID != level->BossAI.RoleID; });
     for (auto& wave : EnemyWaves)
         for (auto& group : wave.waves)
             if (group.isBoss) level->bossCout++;

@@ -7,22 +7,7 @@
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/flow/game_manager.h"
-#include "game/flow/play.h"
 #include "game/heroes/skill_data_manager.h"
-#include "game/stages/boss_wounds.h"
-
-// Whoever comes wounded goes on where he stopped.
-void Enemy::beginScript() {
-    takeWounds();
-    Play::now->bossLife = Play::now->bossCame = roleInfo->CurHp / roleInfo->HP;
-    curBossAI = 0;
-    SettingBossAI();
-    auto summons = *SummonManager::Instance;
-    if (summons) summons->getArgIndex(lifePercent());
-    if (curBossAI == 0 || ai.isChangeModel) return;  // what he ends with is to be seen in any case
-    ai.isReturnCenter = false;
-    if (summons) summons->bossInCenter();
-}
 
 void Enemy::SettingBossAI() {
     auto level = LevelManger::Instance();
@@ -49,18 +34,6 @@ void Enemy::SettingBossAI() {
 }
 
 int Enemy::lifePercent() const { return int(roleInfo->CurHp / roleInfo->HP * 100); }
-
-void Enemy::takeWounds() {
-    if (!LevelManger::Instance()->hasScript(*this)) return;
-    roleInfo->CurHp =
-        std::min(roleInfo->CurHp, roleInfo->HP * float(BossWounds::lifeLeft(Play::now)) / BossWounds::kWhole);
-}
-// They stay also if the game ends in the next moment.
-void Enemy::tellWounds() const {
-    if (!LevelManger::Instance()->hasScript(*this)) return;
-    const float left = roleInfo->CurHp / roleInfo->HP, before = std::exchange(Play::now->bossLife, left);
-    if (int(left * 100) != int(before * 100)) BossWounds::keep(Play::now);
-}
 
 void Enemy::takeStep(int index) {
     curBossAI = index;

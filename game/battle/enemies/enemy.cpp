@@ -103,7 +103,6 @@ void Enemy::onFrame() {
         return;
     }
     if (MultiPvpTag) MultiPvpTag->setWorldPosition({place().x, navY, place().z});
-    tellWounds();
     if (roleInfo->CurHp <= 0 && !roleInfo->isClone && state != Dead) die();  // whatever has taken his life
     clampToGround();
     if (Target && !Target->object()->active()) Target = {};
@@ -240,7 +239,7 @@ static bool isFieldSeen() {
 
 void Enemy::openLifeBar() const {
     display()->OpenBossBlood(roleInfo->RoleID);
-    tellLife();  // he may be wounded already
+    tellLife();  // after a revival it is not all
 }
 void Enemy::tellLife() const {
     const RoleInfo& r = *roleInfo;

@@ -58,7 +58,6 @@ public:
     void SettingBossAI();  // goes on to the step that his life asks for
     void castInCentre();   // his last skill
     int lifePercent() const;
-    void takeWounds();  // that earlier fights have left him with
 
     // ---- Blows that he takes
     bool ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, const std::string& hurtEffect = {},
@@ -95,9 +94,7 @@ protected:
 
 private:
     void createStateMachine();
-    void beginScript();
     void takeStep(int index);
-    void tellWounds() const;
     void cdupdate();
     void showLife();
     void fillAsFoe(const struct EnemyData& row);

@@ -5,6 +5,7 @@
 #include "game/battle/enemies/enemy_data.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/fight_display.h"
+#include "game/battle/hazards/summon_manager.h"
 #include "game/flow/play.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/hero_exceptions.h"
@@ -147,13 +148,16 @@ void Enemy::fillAsBoss(const HeroData& row) {
     takeNumbers(row);
     learnSkills(heroes->getInitiativeSkill(row));
     if (auto skill = heroes->getPassivitySkill(row)) PassiveSkills.push_back(cloneOf(skill));
-    const bool isScripted = LevelManger::Instance()->hasScript(*this);
-    if (isScripted) NoBuffState = true;
+    if (LevelManger::Instance()->hasScript(*this)) {
+        NoBuffState = true;
+        curBossAI = 0;
+        SettingBossAI();
+        if (auto summons = *SummonManager::Instance) summons->getArgIndex(100);
+    }
     for (int id : row.Passive)
         if (id)
             if (auto skill = SkillDataManager::CreateSkill(id)) PassiveSkills.push_back(skill);
     applyPassives(0, true, true);
-    if (isScripted) beginScript();
     fillVariants();
     for (size_t i = 0; i < r.skills.size(); i++)
         if (r.skills[i].isBrotherSkill) ChangeToBro(int(i));
