@@ -109,8 +109,7 @@ static std::string skillText(const SkillData& skill, const SkillData& button, si
                                                               {"strides", " chain='true' strides='true'"},
                                                               {"turns", " turns='true'"},
                                                               {"company", " company='true'"}};
-    std::string text = "<Move id='" + textOf(skill.ID) + "' hits='" + textOf(skill.HurtNum) + "' stops='" +
-                       textOf(skill.Stops) + "'" + more;
+    std::string text = "<Move id='" + textOf(skill.ID) + "' hits='" + textOf(skill.HurtNum) + "'" + more;
     if (place + 1 == RoleInfo::kSkillsOfModel) text += " great='1'";
     if (!skill.World.empty()) text += " world='" + skill.World + "'";
     if (button.Steps.empty()) return text + "/>";

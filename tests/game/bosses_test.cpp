@@ -209,28 +209,6 @@ TEST_F(BossTest, ARamShowsEachNewWayBeforeHeTakesIt) {
     EXPECT_NE(boss->state, EnemyStateType::Skill);
 }
 
-TEST_F(BossTest, SoManyBlowsStopWhoGathersStrength) {
-    stand(45);
-    constexpr int kBlow = 0, kWinds = 1;
-    const Skill& winds = boss->roleInfo->skills.at(kWinds);
-    auto stateAfter = [&](int slot, int blows) {
-        boss->BuffClear();
-        boss->Target = hero;
-        boss->CurSkill = slot;
-        boss->enter(EnemySkill::Instance());
-        while (blows > 0) blows -= boss->ReceiveAttack({.damage = 1}, hero);
-        return boss->state;
-    };
-    EXPECT_EQ(stateAfter(kBlow, 40), EnemyStateType::Skill);
-    EXPECT_EQ(stateAfter(kWinds, winds.stopsAfter), EnemyStateType::Hurt);
-    EXPECT_EQ(stateAfter(kWinds, winds.stopsAfter - 1), EnemyStateType::Skill);
-    auto hasGathered = [&] { return boss->IsHaveBuff(winds.buffProperties.BuffID); };
-    game.wait(2.5f);  // time enough to come to him
-    EXPECT_FALSE(hasGathered());
-    waitFor(hasGathered, 3);
-    EXPECT_EQ(boss->stopsAfter, 0) << "now it is too late";
-}
-
 TEST_F(BossTest, WhoKnowsTheRuleStaysInTheSign) {
     constexpr int kGreat = 4, kSecond = 1;
     const auto stands = PlayerStateType::Idle, walks = PlayerStateType::Run, strikes = PlayerStateType::Attack;

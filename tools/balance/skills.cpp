@@ -91,7 +91,6 @@ const std::map<std::string, Move> kMoves = {
     {"ensemble", {"周围的敌人", 1, 1.05}},  // with nine images of himself
     {"doubles", {"敌人", 1, 0.03, kFlies, "两个自己来帮忙12秒"}},
     {"shout", {""}},                        // for oneself
-    {"winds", {""}},                        // when a boss has gathered it, if nobody stops him
     {"decoys", {""}},                       // with images of oneself
     {"statue", {""}},                       // as a rock
     {"cheer", {"周围的敌人", 1, 0.3}},      // for the whole team
@@ -309,15 +308,16 @@ const Formula states("Buffer", [](Table& table, Tables&) {
 
 // Moves that do the same in other ways share a sign; all others have one of their own name.
 const std::map<std::string, std::string> kSharedSigns = {
-    {"reel", "pull"},        {"haul", "pull"},       {"surface", "leap"},     {"grab", "pull"},    {"sidle", "dash"},
-    {"ensemble", "clone"},   {"statues", "stone"},   {"glare", "eye"},        {"pinch", "slash"},  {"whirl", "spin"},
-    {"hunt", "ricochet"},    {"star", "charges"},    {"ram", "dash"},         {"circle", "orbit"}, {"salvo", "volley"},
-    {"satellites", "orbit"}, {"bolts", "lightning"}, {"shadows", "clone"},    {"ring", "clone"},   {"twins", "clone"},
-    {"echo", "clone"},       {"doubles", "clone"},   {"decoys", "clone"},     {"statue", "stone"}, {"swords", "blades"},
-    {"tower", "turret"},     {"missiles", "rocket"}, {"change", "transform"}, {"winds", "clock"},  {"mow", "slash"},
-    {"hat", "return"},       {"sleeves", "pull"},    {"harvest", "orbit"},    {"steam", "beam"},   {"train", "dash"},
-    {"vent", "quake"},       {"coals", "roller"},    {"ranks", "clone"},      {"march", "dash"},   {"signal", "rocket"},
-    {"assault", "charges"}};
+    {"reel", "pull"},       {"haul", "pull"},      {"surface", "leap"},    {"grab", "pull"},
+    {"sidle", "dash"},      {"ensemble", "clone"}, {"statues", "stone"},   {"glare", "eye"},
+    {"pinch", "slash"},     {"whirl", "spin"},     {"hunt", "ricochet"},   {"star", "charges"},
+    {"ram", "dash"},        {"circle", "orbit"},   {"salvo", "volley"},    {"satellites", "orbit"},
+    {"bolts", "lightning"}, {"shadows", "clone"},  {"ring", "clone"},      {"twins", "clone"},
+    {"echo", "clone"},      {"doubles", "clone"},  {"decoys", "clone"},    {"statue", "stone"},
+    {"swords", "blades"},   {"tower", "turret"},   {"missiles", "rocket"}, {"change", "transform"},
+    {"mow", "slash"},       {"hat", "return"},     {"sleeves", "pull"},    {"harvest", "orbit"},
+    {"steam", "beam"},      {"train", "dash"},     {"vent", "quake"},      {"coals", "roller"},
+    {"ranks", "clone"},     {"march", "dash"},     {"signal", "rocket"},   {"assault", "charges"}};
 
 // A skill shows what it does: how it moves; what it brings, if it is a shout or a cheer or if the hero has such a move
 // already; the number or the moment of a passive one. `shown` are the hero's other signs.

@@ -11,7 +11,7 @@ Hero: int RoleID! DebrisID Species! AttackType! Rarity! SkinLevel! SkinRarity! S
   Dodge IgnoreDefense CritChance CritDamage AbnormalCondition ColdDown HPInc! AttackInc! PhysicsDefenseInc!
   MagicDefenseInc! HPWeighing! AttactWeighing! HPWeighingsuper! AttactWeighingsuper! Size! text Style! Helmet! Back!
   Weapon! Colours! Figure! Sign!
-Skill: int ID! SkillType! CD HurtNum Stops HurtRate HurtHpRate SuckBlood ConsumeHp Crit Clear AddHp TriggerRatio ConditionID
+Skill: int ID! SkillType! CD HurtNum HurtRate HurtHpRate SuckBlood ConsumeHp Crit Clear AddHp TriggerRatio ConditionID
   ConditionArgu ConditionAttri ConditionNum MultiTrg BuffID BuffTarget BuffRatio PassiveAttri PassiveNum PassiveType
   AttackType! Level MaxLevel Linked ints HurtRateAdd CdRateAdd Steps Company text Name! NamePic Describe! Icon! NeedIcon
   Move Sign World Turns float

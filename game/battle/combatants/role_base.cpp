@@ -87,7 +87,7 @@ void RoleBase::showDamageNum(float life, int type) {
     if (life > 0 && type >= 0 && type < 4) showLabel(*this, *names[type], std::max(1, int(life)));
 }
 void RoleBase::showTag(int type) {
-    const std::string tag = type == kStopped ? "Stopped" : type ? roleInfo->MianyiPrefab : roleInfo->MissPrefab;
+    const std::string& tag = type == kImmune ? roleInfo->MianyiPrefab : roleInfo->MissPrefab;
     showLabel(*this, tag, 0);
     playMoment(tag);
 }

@@ -35,7 +35,7 @@ public:
     float invincible = 0;                      // seconds
     void addHp(float hp);                      // healing and harm that no blow brings
     void showDamageNum(float life, int type);  // 0 a hit, 1 a critical one, 2 healing, 3 a loss. Nothing shows of none
-    enum { kDodged, kImmune, kStopped };
+    enum { kDodged, kImmune };
     void showTag(int type);
 
     // ---- What he is bound by

@@ -268,7 +268,6 @@ void Enemy::showBlood(bool isshow) {
 }
 
 HeadTag Enemy::tagNow() {
-    if (stopsAfter > 0) return HeadTag::StopBar;
     const bool isStriking = state == EnemyStateType::Skill && !damagePoints.empty();
     switch (isStriking ? skill().spares : Spares::Nobody) {
         case Spares::LookAway: return HeadTag::LookAway;
@@ -290,5 +289,4 @@ void Enemy::showBossTag(bool isshow) {
         if (tag != HeadTag::BossBoold) follower->within = Object::find("RoomForWords");
         follower->settle();
     }
-    if (bossTag && stopsAfter > 0) bossTag->get<Slider>()->set(float(stopsAfter) / float(skill().stopsAfter));
 }

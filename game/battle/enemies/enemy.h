@@ -12,9 +12,8 @@ class Player;
 ENUM(EnemyStateType, Idle, NormalAttack, Run, Walk, BackState, Hurt, JumpBoard, Skill, Controlled, Dead, Dizzy, Frozen,
      Show, Patrol, StandSkill)
 
-// What is over a boss's head, by the names of the templates: a crown, how much is left until he is stopped, or the rule
-// that spares who keeps it.
-ENUM(HeadTag, None, BossBoold, StopBar, LookAway, StandStill)
+// What is over a boss's head, by the names of the templates: a crown, or the rule that spares who keeps it.
+ENUM(HeadTag, None, BossBoold, LookAway, StandStill)
 
 class Enemy : public RoleBase {
 public:
@@ -40,8 +39,7 @@ public:
     bool willSkill = false, WillStand = false;
     float curattackCD = 0;
     bool AttacckCDjudge() const { return curattackCD <= 0; }
-    Threat threat;       // of the blow or skill that he has begun
-    int stopsAfter = 0;  // so many more blows break it off; 0: none do
+    Threat threat;  // of the blow or skill that he has begun
 
     // ---- Numbers
     void InitData();

@@ -107,11 +107,6 @@ void Enemy::react(const AttackParam& hit, Ref<Player> atcker) {
     bool isLight = hit.hurtType == HurtType::None;
     if (isBoss()) growWithDamage(isLight);
     if (isTree() || (isLight && !isBoss())) return;
-    if (stopsAfter > 0) {
-        if (--stopsAfter > 0) return;
-        showTag(kStopped);
-        return enter(EnemyHurt::Instance());
-    }
     bool isFrozen = freezetime || timeStop;
     if (isFrozen || damagNohurt || roleInfo->neverHurt || nochangeState || state == EnemyStateType::StandSkill) return;
     if (isBoss() && isLight && (dizzytime || fearstime)) return;

@@ -21,7 +21,7 @@ ENEMY_STATE(EnemyHurt)
 ENEMY_STATE(EnemyDead)
 ENEMY_STATE(TreeSleep)
 ENEMY_STATE(EnemyNormalAttck, void Exit(Enemy& enemy) override;)
-ENEMY_STATE(EnemySkill, void StateExitSth(Enemy& enemy) override;)
+ENEMY_STATE(EnemySkill)
 ENEMY_STATE(BossStandSkillState, std::vector<ObjectRef> effects; void Exit(Enemy& enemy) override;
             void StateExitSth(Enemy& enemy) override;)
 

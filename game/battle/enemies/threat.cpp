@@ -7,8 +7,6 @@
 #include "game/battle/skills/sides.h"
 #include "game/flow/play.h"
 
-static constexpr Colour kDanger{.88f, .06f, .29f, 1}, kAsks{1, .76f, .16f, 1};
-
 // Several muzzles shoot in several directions: so many degrees to either side.
 static float fanOf(const Enemy& foe, const AnimaPoint& point) {
     float most = 0;
@@ -34,16 +32,13 @@ void Threat::begin(Enemy& foe, const Timeline& what, float far, float angle, flo
     sign = foe.object()->below<Warning>(Hidden::With);
     isBegun = sign && (isScripted || (!points.empty() && (!shoots || lane > 0)));
     if (!isBegun) return;
-    followsTarget = isScripted ? what.atTarget : points.front().isLockTarget;
-    const bool harms = angle > 0;  // who gathers strength hurts nobody: he asks to be struck
-    sign->follows = followsTarget || !harms;
-    sign->tint = harms ? kDanger : kAsks;
+    followsTarget = sign->follows = isScripted ? what.atTarget : points.front().isLockTarget;
     hits = points.size();
     reach = far;
     notice = seconds;
     falls = isScripted ? what.harms : points.front().animaPoint;
     last = points.empty() ? falls : points.back().animaPoint;
-    sign->angle = harms ? std::min(360.f, 2 * angle) : 360;
+    sign->angle = std::min(360.f, 2 * angle);
 
     // He waits before anything moves him, and then strikes as fast as ever.
     constexpr float kEarly = .6f;
@@ -97,11 +92,11 @@ void Threat::lay(const Enemy& foe, float far, float across) {
 // It counts from when his target can walk away. Who has far to go is warned earlier.
 float Threat::noticeFor(const Enemy& foe) const {
     constexpr float kReacts = .25f, kSpare = .2f, kMost = 2;
-    if (isDuel || sign->follows || !foe.Target) return notice;
+    if (isDuel || followsTarget || !foe.Target) return notice;
     const Player& hero = *foe.Target.get();
     const float depth = sign->depth(hero.place());
     if (depth <= 0) return notice;
-    return std::max(notice, std::min(kMost, hero.walksAfter(kReacts) + kSpare + depth / hero.roleInfo->mvoeSpeed));
+    return std::clamp(hero.walksAfter(kReacts) + kSpare + depth / hero.roleInfo->mvoeSpeed, notice, kMost);
 }
 
 float Threat::pace(Enemy& foe) {
@@ -160,7 +155,6 @@ void Threat::fuse(Enemy& foe, float far, float seconds) {
     if (!sign) return;
     isBegun = isShown = isScripted = true;
     isDuel = followsTarget = sign->follows = false;
-    sign->tint = kDanger;
     lane = 0;
     sign->angle = 360;
     sign->seconds = seconds;

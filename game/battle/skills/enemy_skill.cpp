@@ -27,7 +27,6 @@ void EnemySkill::Enter(Enemy& enemy) {
     enemy.curEffectPointShow.clear();
     enemy.nochangeState = s.notChangeState;
     enemy.damagNohurt = s.damagNohurt;
-    enemy.stopsAfter = s.stopsAfter;
     enemy.animator->speed = 1;
     enemy.PhysicsMov = s.isPhysicsMove;
     s.SkillSpeed = 1;
@@ -61,13 +60,11 @@ void EnemySkill::Enter(Enemy& enemy) {
         enemy.loadPoints(s.playing());
     }
     enemy.faceTarget(enemy.Target);
-    constexpr float kNotice = .85f, kGathers = 3.2f;
-    enemy.threat.begin(enemy, s.playing(), s.damageR, s.damageAngle, s.stopsAfter ? kGathers : kNotice);
+    constexpr float kNotice = .85f;
+    enemy.threat.begin(enemy, s.playing(), s.damageR, s.damageAngle, kNotice);
     enemy.stopMove = false;
     conditions.convert();
 }
-
-void EnemySkill::StateExitSth(Enemy& enemy) { enemy.stopsAfter = 0; }
 
 static bool keepsTheRule(const Player& hero, const Enemy& enemy, Spares rule) {
     const PlayerStateType does = hero.stateType;
@@ -134,7 +131,6 @@ void EnemySkill::Execute(Enemy& enemy) {
     if (auto* point = passedInRounds(enemy.damagePoints, s.playing().damagePoints, s, t)) {
         AnimaPoint now = *point;
         dropFirst(enemy.damagePoints);
-        if (enemy.damagePoints.empty()) enemy.stopsAfter = 0;  // too late
         strikeWithSkill(enemy, now);
         if (enemy.state != EnemyStateType::Skill) return;
     }

@@ -24,7 +24,7 @@ void SkillConditions::begin() {
     else caster.data->condition = skill.condition;
     if (skill.skillType == SkillType::ConditionSkill) {
         if (holds()) useCondition();
-    } else if (skill.skillType == SkillType::BuffSkill && !skill.stopsAfter) {  // else it comes when he has gathered it
+    } else if (skill.skillType == SkillType::BuffSkill) {
         auto& buff = skill.buffProperties;
         float longer = buff.BuffID == kHourglass ? 0 : skill.HurtRateAdd;
         if (buff.BuffID > 0) caster.addBuffToList(Buff::make(buff.BuffID, buff.BuffRound + longer, skill.damage));

@@ -8,7 +8,7 @@ int SkillData::CurrentHurtRateAdd() const { return levelValue(HurtRateAdd, Level
 int SkillData::CurrentCdRateAdd() const { return levelValue(CdRateAdd, std::max(1, Level - 1)); }
 
 DESCRIBE_TYPE(SkillData, fields(ID, Name, NamePic, Describe, Icon, Move, Sign, World, Steps, Company, Turns, Linked,
-                                SkillType, CD, TriggerRatio, HurtNum, Stops, HurtRate, HurtRateAdd, CdRateAdd,
-                                HurtHpRate, SuckBlood, ConsumeHp, Crit, Clear, AddHp, ConditionID, ConditionArgu,
-                                ConditionAttri, ConditionNum, MultiTrg, noTrg, BuffID, BuffTarget, BuffRound, BuffRatio,
-                                PassiveAttri, PassiveNum, PassiveType, AttackType, NeedIcon, Level, MaxLevel))
+                                SkillType, CD, TriggerRatio, HurtNum, HurtRate, HurtRateAdd, CdRateAdd, HurtHpRate,
+                                SuckBlood, ConsumeHp, Crit, Clear, AddHp, ConditionID, ConditionArgu, ConditionAttri,
+                                ConditionNum, MultiTrg, noTrg, BuffID, BuffTarget, BuffRound, BuffRatio, PassiveAttri,
+                                PassiveNum, PassiveType, AttackType, NeedIcon, Level, MaxLevel))

@@ -16,7 +16,6 @@ struct SkillData {
     int SkillType = 0;
     int CD = 0;                               // seconds
     int TriggerRatio = 0, HurtNum = 0;        // TriggerRatio: how often it steals life, in percent
-    int Stops = 0;                            // a boss's: after so many blows it is broken off
     int HurtRate = 0;                         // of the attack, in percent
     std::vector<int> HurtRateAdd, CdRateAdd;  // damage more and seconds less, by level
     int HurtHpRate = 0, SuckBlood = 0, ConsumeHp = 0, Crit = 0, Clear = 0, AddHp = 0;

@@ -21,12 +21,12 @@ DESCRIBE_TYPE(SkillAnimation, fields(TIMELINE, canMove, moveStartAnimapoint, mov
                                      TouchEndSkill, stopTotarget, stopdistance))
 DESCRIBE_TYPE(Skill,
               fields(TIMELINE, skillId, skillType, attackType, hurtType, HurtEffect, skillRadius, damageR, damageAngle,
-                     NeedTarget, notChangeState, damagNohurt, stopsAfter, spares, isPhysicsMove, havaPre,
-                     AnimationSpeedCure, gravityAnimatime, stopXZmoveTime, enterSkillObj, canMove, stopTotarget,
-                     moveStartAnimapoint, moveEndAnimapoint, moveSpeedInSkill, stopdistance, TowardsTarget, AutoRotate,
-                     Autostart, AutoEnd, AutoSpeed, Point, isLoop, haveMultiAimationName, SkillAniamtions, skillIDs,
-                     isBrotherSkill, ChangeOtherskill, isRobotSkill, changeSkillID, isSeveralID, canSkillMove,
-                     LookTarget, SeveralCDs, skillMoveSpeed, skillCD, HurtRate, HurtRateAdd))
+                     NeedTarget, notChangeState, damagNohurt, spares, isPhysicsMove, havaPre, AnimationSpeedCure,
+                     gravityAnimatime, stopXZmoveTime, enterSkillObj, canMove, stopTotarget, moveStartAnimapoint,
+                     moveEndAnimapoint, moveSpeedInSkill, stopdistance, TowardsTarget, AutoRotate, Autostart, AutoEnd,
+                     AutoSpeed, Point, isLoop, haveMultiAimationName, SkillAniamtions, skillIDs, isBrotherSkill,
+                     ChangeOtherskill, isRobotSkill, changeSkillID, isSeveralID, canSkillMove, LookTarget, SeveralCDs,
+                     skillMoveSpeed, skillCD, HurtRate, HurtRateAdd))
 DESCRIBE_TYPE(BlowSlot, fields(attack, changed))
 DESCRIBE_TYPE(SkillSlot, fields(skill, changed, variant, hits, each))
 

@@ -142,7 +142,6 @@ struct Skill : Timeline {
     bool NeedTarget = false;
     bool notChangeState = false;  // hits don't count meanwhile,
     bool damagNohurt = false;     // or count but don't stop him
-    int stopsAfter = 0;           // a boss's: so many blows do stop him. One sees over his head how many are left
     Spares spares = Spares::Nobody;
     bool isPhysicsMove = true;
     bool havaPre = false;  // another animation comes first
