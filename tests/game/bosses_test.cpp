@@ -209,47 +209,6 @@ TEST_F(BossTest, ARamShowsEachNewWayBeforeHeTakesIt) {
     EXPECT_NE(boss->state, EnemyStateType::Skill);
 }
 
-TEST_F(BossTest, WhoKnowsTheRuleStaysInTheSign) {
-    constexpr int kGreat = 4, kSecond = 1;
-    const auto stands = PlayerStateType::Idle, walks = PlayerStateType::Run, strikes = PlayerStateType::Attack;
-    struct Case {
-        int stage, skill;
-        bool looks;
-        PlayerStateType does;
-        bool isSpared;
-        HeadTag rule;
-    };
-    int stage = 0;
-    for (auto& c : std::vector<Case>{{24, kGreat, true, stands, false, HeadTag::LookAway},
-                                     {24, kGreat, false, strikes, true, HeadTag::LookAway},
-                                     {42, kSecond, true, stands, true, HeadTag::StandStill},
-                                     {42, kSecond, false, walks, false, HeadTag::StandStill},
-                                     {42, kSecond, true, strikes, false, HeadTag::StandStill}}) {
-        SCOPED_TRACE(enumName(c.rule) + " " + enumName(c.does));
-        if (std::exchange(stage, c.stage) != c.stage) {
-            if (boss) {
-                Levels::Instance()->ExitLevel(true);
-                game.play("until MainPanel; gone LoadingPanel");
-            }
-            stand(c.stage);
-        }
-        boss->BuffClear();
-        hero->BuffClear();
-        hero->object()->setWorldPosition(boss->place() + Vec3{0, 0, 6});
-        hero->object()->faceTo(boss->place() + (c.looks ? Vec3{} : Vec3{0, 0, 12}));
-        hero->SetFsmPause();
-        hero->stateType = c.does;
-        hero->autoNav = false;
-        boss->Target = hero;
-        boss->CurSkill = c.skill;
-        boss->enter(EnemySkill::Instance());
-        EXPECT_EQ(boss->tagNow(), c.rule);
-        EXPECT_EQ(lost([&] { waitFor([&] { return boss->damagePoints.empty(); }, 5); }) <= 0, c.isSpared);
-        EXPECT_EQ(boss->tagNow(), HeadTag::BossBoold);
-        waitFor([&] { return boss->state != EnemyStateType::Skill; }, 5);
-    }
-}
-
 TEST_F(BossTest, WhatHidesHimTurnsClear) {
     stand(6);
     hero->object()->setWorldPosition(boss->place() - Vec3{0, 0, 8});

@@ -84,9 +84,6 @@ struct EverySkill : FightTest {
         auto begins = [&] {
             if (auto boss = dynamic_cast<Enemy*>(&caster)) {
                 boss->Target = dynamic_cast<Player*>(&struck);
-                boss->Target->stateType = PlayerStateType::Run;  // and he looks at him: no rule spares him
-                boss->Target->autoNav = false;
-                struck.object()->faceTo(caster.place());
                 boss->enter(EnemySkill::Instance());
             } else {
                 auto& own = dynamic_cast<Player&>(caster);

@@ -267,26 +267,14 @@ void Enemy::showBlood(bool isshow) {
     bloodUI->set(std::max(0.f, r.CurHp / r.HP));
 }
 
-HeadTag Enemy::tagNow() {
-    const bool isStriking = state == EnemyStateType::Skill && !damagePoints.empty();
-    switch (isStriking ? skill().spares : Spares::Nobody) {
-        case Spares::LookAway: return HeadTag::LookAway;
-        case Spares::StandStill: return HeadTag::StandStill;
-        case Spares::Nobody: break;
-    }
-    return HeadTag::BossBoold;
-}
 void Enemy::showBossTag(bool isshow) {
-    const HeadTag tag = !isshow || !isFieldSeen() || !overHeads() ? HeadTag::None : tagNow();
-    if (std::exchange(shownTag, tag) != tag) {
+    if (!isshow || !isFieldSeen() || !overHeads()) {
         if (bossTag) bossTag->hide();
         bossTag = {};
-        if (tag != HeadTag::None)
-            bossTag = ResourcePool::Instance()->Spawn(enumName(tag), {}, {}, PoolType::Normal, overHeads());
+    } else if (!bossTag) {
+        bossTag = ResourcePool::Instance()->Spawn("BossBoold", {}, {}, PoolType::Normal, overHeads());
         if (!bossTag) return;
-        auto follower = bossTag->get<Follow>();
-        follower->target = head;
-        if (tag != HeadTag::BossBoold) follower->within = Object::find("RoomForWords");
-        follower->settle();
+        bossTag->get<Follow>()->target = head;
+        bossTag->get<Follow>()->settle();
     }
 }

@@ -12,9 +12,6 @@ class Player;
 ENUM(EnemyStateType, Idle, NormalAttack, Run, Walk, BackState, Hurt, JumpBoard, Skill, Controlled, Dead, Dizzy, Frozen,
      Show, Patrol, StandSkill)
 
-// What is over a boss's head, by the names of the templates: a crown, or the rule that spares who keeps it.
-ENUM(HeadTag, None, BossBoold, LookAway, StandStill)
-
 class Enemy : public RoleBase {
 public:
     EnemyStateType state = EnemyStateType::Idle;
@@ -76,7 +73,6 @@ public:
     void openLifeBar() const;  // a boss's, at the top of the screen
     void tellLife() const;
     void showBossTag(bool isshow);
-    HeadTag tagNow();
     void DeadBlade();
     float showbloodtimne = -1;  // seconds
 
@@ -106,6 +102,5 @@ private:
     void growWithDamage(bool isLight);
     Ref<Slider> bloodUI;
     ObjectRef bossTag, bossGuanghuan;
-    HeadTag shownTag = HeadTag::None;
     std::optional<RoleStats> authored;  // before the first set-up
 };

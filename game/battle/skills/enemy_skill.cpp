@@ -66,20 +66,6 @@ void EnemySkill::Enter(Enemy& enemy) {
     conditions.convert();
 }
 
-static bool keepsTheRule(const Player& hero, const Enemy& enemy, Spares rule) {
-    const PlayerStateType does = hero.stateType;
-    switch (rule) {
-        case Spares::LookAway:
-            return angleBetween(hero.object()->forward(), (enemy.place() - hero.place()).flat()) > 90;
-        case Spares::StandStill: {  // where he goes by himself is no fault
-            const bool isSteered = does == PlayerStateType::Run && !hero.autoNav;
-            return !isSteered && does != PlayerStateType::Attack && does != PlayerStateType::Skill;
-        }
-        case Spares::Nobody: break;
-    }
-    return false;
-}
-
 static void strikeWithSkill(Enemy& enemy, const AnimaPoint& point) {
     SkillConditions conditions(enemy, enemy.Target);
     conditions.rollForLife();
@@ -94,9 +80,7 @@ static void strikeWithSkill(Enemy& enemy, const AnimaPoint& point) {
     for (auto& hero : PlayerManager::Instance->present()) {
         float far = point.isLockTarget && enemy.Target ? distance(hero->place(), enemy.Target->place())
                                                        : enemy.distanceTo(*hero);
-        if (!enemy.reaches(hero->place(), far, s.damageR, s.damageAngle) || enemy.threat.spares(*hero) ||
-            keepsTheRule(*hero, enemy, s.spares))
-            continue;
+        if (!enemy.reaches(hero->place(), far, s.damageR, s.damageAngle) || enemy.threat.spares(*hero)) continue;
         AttackParam own = hit;
         own.force = enemy.pushOf(point, hero->place());
         own.damage = conditions.changed(hit.damage, *hero);

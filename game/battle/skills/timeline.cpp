@@ -21,7 +21,7 @@ DESCRIBE_TYPE(SkillAnimation, fields(TIMELINE, canMove, moveStartAnimapoint, mov
                                      TouchEndSkill, stopTotarget, stopdistance))
 DESCRIBE_TYPE(Skill,
               fields(TIMELINE, skillId, skillType, attackType, hurtType, HurtEffect, skillRadius, damageR, damageAngle,
-                     NeedTarget, notChangeState, damagNohurt, spares, isPhysicsMove, havaPre, AnimationSpeedCure,
+                     NeedTarget, notChangeState, damagNohurt, isPhysicsMove, havaPre, AnimationSpeedCure,
                      gravityAnimatime, stopXZmoveTime, enterSkillObj, canMove, stopTotarget, moveStartAnimapoint,
                      moveEndAnimapoint, moveSpeedInSkill, stopdistance, TowardsTarget, AutoRotate, Autostart, AutoEnd,
                      AutoSpeed, Point, isLoop, haveMultiAimationName, SkillAniamtions, skillIDs, isBrotherSkill,

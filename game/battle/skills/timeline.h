@@ -124,10 +124,6 @@ struct SkillAnimation : Timeline {
     DESCRIBED
 };
 
-// Whom a foe's skill spares although he stands in its sign: games with a rule, which is over the caller's head
-// meanwhile (HeadTag).
-ENUM(Spares, Nobody, LookAway, StandStill)
-
 struct Skill : Timeline {
     int skillId = 0;
     SkillType skillType = SkillType::HurtSkill;
@@ -142,7 +138,6 @@ struct Skill : Timeline {
     bool NeedTarget = false;
     bool notChangeState = false;  // hits don't count meanwhile,
     bool damagNohurt = false;     // or count but don't stop him
-    Spares spares = Spares::Nobody;
     bool isPhysicsMove = true;
     bool havaPre = false;  // another animation comes first
     Curve AnimationSpeedCure;
