@@ -164,7 +164,7 @@ static void bookPatrol(const Play& play, Victory& won) {
     reportEnd(play, true);
     tellStageWon(play.kind, play.stage);
 }
-static const VictoryOf patrolled(FROMTYPE::警备队, {.bookWon = bookPatrol});
+static const VictoryOf patrolled(FROMTYPE::警备队, {.energy = 0, .bookWon = bookPatrol});
 
 bool WSetTeamManager::CanShowRedpoint() {
     return TimeDataManager::isServerTime && isUnlocked(PanelName::WPolicePanel) && fightsLeft() > 0;

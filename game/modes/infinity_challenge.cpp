@@ -192,6 +192,7 @@ static std::vector<MapDropThings> givePrizes(const Play& run) {
 }
 
 static const VictoryOf wonRun(FROMTYPE::无限挑战, {.output = OUTPUTTYPE::无限挑战,
+                                                   .energy = 0,
                                                    .isAboutGrowth = false,
                                                    .canTryAgain = false,
                                                    .leaving = "现在退出，报名费就归擂主了。要退出吗？",

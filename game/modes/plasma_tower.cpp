@@ -206,6 +206,7 @@ static std::vector<MapDropThings> giveTowerReward(const Play& won) {
 }
 static const VictoryOf wonTower(FROMTYPE::能量塔,
                                 {.output = OUTPUTTYPE::能量塔,
+                                 .energy = 0,
                                  .journey = 2,
                                  .give = giveTowerReward,
                                  .promise = [](const Play& lost) { return PSTDataManager::Instance()->reward(lost); }});

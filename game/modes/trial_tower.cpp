@@ -183,4 +183,5 @@ static std::vector<MapDropThings> giveRewards(const Play& won) {
     SparkDataManager::SetFirstGiftMapData(won.stage);
     return given;
 }
-static const VictoryOf trialWon(FROMTYPE::火花试炼, {.canTryAgain = false, .won = countVictory, .give = giveRewards});
+static const VictoryOf trialWon(FROMTYPE::火花试炼,
+                                {.energy = 4, .canTryAgain = false, .won = countVictory, .give = giveRewards});

@@ -131,7 +131,10 @@ int WPrisonManager::GetTodayPrison() { return settings().integer(SAVE_TODAY_PRIS
 void WPrisonManager::ClearData() { settings().remove(SAVE_TODAY_PRISON); }
 
 static const AtReset newPrisonDay("WPrisonManager::ClearData", WPrisonManager::ClearData);
-static const VictoryOf wonPrison(FROMTYPE::监狱, {.output = OUTPUTTYPE::宇宙监狱, .journey = 3, .won = [](auto&) {
+static const VictoryOf wonPrison(FROMTYPE::监狱, {.output = OUTPUTTYPE::宇宙监狱,
+                                                  .energy = 8,
+                                                  .journey = 3,
+                                                  .won = [](auto&) {
                                                       WPrisonManager::OnSuccess();
                                                       AchievementDataManager::Instance()->CountFinishPrisionTimes();
                                                   }});

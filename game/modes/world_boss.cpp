@@ -35,6 +35,7 @@ static const AtReset newBossDay("WorldBossRedyPanel::ClearData", WorldBossRedyPa
 static const AtReset oldBossState("WorldBossRedyPanel::ReadOldData", WorldBossRedyPanel::ReadOldData);
 static const AtReset bossState("WorldBossRedyPanel::ReadData", WorldBossRedyPanel::ReadData);
 static const VictoryOf worldBossWon(FROMTYPE::暄铖靖挑战, {.output = OUTPUTTYPE::世界boss副本,
+                                                           .energy = 0,
                                                            .canTryAgain = false,
                                                            .won = [](const Play& won) {
                                                                WorldSelectHeroPanel::OnSuccess(won);

@@ -33,11 +33,12 @@ static const VictoryRules& rulesOf(const Play& play) { return victoryRules()[pla
 VictoryOf::VictoryOf(FROMTYPE kind, VictoryRules rules) { victoryRules()[kind] = std::move(rules); }
 const VictoryRules& VictoryOf::now() { return rulesOf(Play::now); }
 
-static const VictoryOf story(FROMTYPE::普通副本, {.givesAsStory = true});
+static const VictoryOf story(FROMTYPE::普通副本, {.energy = 4, .givesAsStory = true});
 
 static void report(const Play& play, bool isWon, int stage) {
-    const int item = play.stake.ID ? play.stake.ID : int(AllItems::体力);
-    LogManager::SendPlayLog(item, play.stake.Num, isWon, stage);
+    MapDropThings cost{int(AllItems::体力), rulesOf(play).energy};
+    if (!cost.Num && play.stake.ID) cost = play.stake;
+    LogManager::SendPlayLog(cost.ID, cost.Num, isWon, stage);
 }
 void reportEnd(const Play& play, bool isWon) { report(play, isWon, play.stage); }
 

@@ -14,6 +14,7 @@ struct Victory;
 // All that these need to know is in the record: what is chosen in town may be another fight by then.
 struct VictoryRules {
     OUTPUTTYPE output = OUTPUTTYPE::副本;  // as what its goods are reported
+    int energy = 20;                       // and its cost, also when it is tried again; 0: its stake, if any
     bool isAboutGrowth = true;             // the stage's gold and experience are given
     bool givesAsStory = false;             // its drops, a first prize, and the fragments of its hero, so often a day
     bool canTryAgain = true;

@@ -8,6 +8,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/sdk/game_logs.h"
+#include "game/stages/victories.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/game_fixture.h"
 
@@ -103,6 +104,20 @@ TEST_F(LogsTest, OnlyTrackedGoodsAreReported) {
     LogManager::SendPlayLog(1, 2, 1, 12);
     EXPECT_EQ(take(), "");
     clearOption("offline");
+}
+
+TEST_F(LogsTest, TheEndOfAFightTellsItsCostAlsoWhenItIsTriedAgain) {
+    for (auto [kind, energy] : {std::pair{FROMTYPE::普通副本, 4},
+                                {FROMTYPE::监狱, 8},
+                                {FROMTYPE::能量塔, 0},
+                                {FROMTYPE::骥晗, 20},
+                                {FROMTYPE::火花试炼, 4}}) {
+        reportEnd(Play{.kind = kind}.again(), false);
+        const std::string told = take(), cost = "1: DeathItemCosts=3 DeathRevieveCount=" + std::to_string(energy) + " ";
+        EXPECT_TRUE(told.starts_with(cost)) << told << enumName(kind);
+    }
+    reportEnd({.kind = FROMTYPE::无限挑战, .stake = {2, 500}}, true);
+    EXPECT_TRUE(take().starts_with("1: DeathItemCosts=2 DeathRevieveCount=500 "));
 }
 
 TEST_F(LogsTest, ALostFightIsReportedWhenItsResultIsFirstShown) {
