@@ -207,11 +207,11 @@ private:
             if (much > 0) add(scene, area, wave, 0, foe, much, half, half ? 2 : 0);
         }
     }
-    // A great boss is a match for players of the level that his stage advises, and a little more. For the last one of a
-    // chapter tools/campaign has shown how much more it is, so that he is a wall for nobody. Elite stages go on where
-    // levels end.
+    // A great boss is a match for players of the level that his stage advises, and a little more. The last ones of the
+    // chapters have numbers of their own, which tools/campaign has shown to be a wall for nobody. Elite stages go on
+    // where levels end.
     int levelOfGreat() const {
-        constexpr int kUsual = 110, kOfElite = 90, kLast[] = {110, 95, 110, 115, 115, 120};
+        constexpr int kUsual = 110, kOfElite = 90, kLast[] = {116, 95, 92, 115, 115, 120};
         const bool isElite = map.integer("MapID") > kElite, isLast = map.integer("place") == kStagesOfChapter;
         const int percent = (isElite  ? kOfElite
                              : isLast ? kLast[size_t(map.integer("chapter"))]
