@@ -78,7 +78,7 @@ Shared<HeroData> FightingPanelManager::Leader() {
 // Once a fight, when the heroes have come in.
 void FightingPanelManager::begin() {
     Play::now->began = Clock::real();
-    PlayerManager::isAutomod = false;
+    team()->ChangeAutoMod(false);
     BtnOfChangeControl(PlayerManager::isClickMove);
     UpdateAutoFightTip();
     if (Play::now->isTutorial()) {

@@ -137,6 +137,14 @@ TEST_F(FightTest, AllFoesOfTheTableCome) {
     EXPECT_EQ(came, expected);
 }
 
+TEST_F(FightTest, EachFightBeginsInThePlayersHands) {
+    PlayerDataManager::Instance()->Player.Scene = 12;  // heroes who fight by themselves are there
+    PlayerManager::isAutomod = true;                   // as the last fight ended
+    begin(1, {5001}, 30);
+    EXPECT_FALSE(PlayerManager::isAutomod);
+    EXPECT_FALSE(PlayerManager::curPlayer->automatic);
+}
+
 TEST_F(FightTest, PassiveSkillsAddToAHerosNumbers) {
     int id = 990000;
     auto& row = *DataManager::Roles[5001];
