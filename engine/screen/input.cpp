@@ -74,6 +74,11 @@ void tell(const Ref<Touch>& touch, const char* doing, F&& call) {
     if (touch && touch->active()) guarded(touch.get(), doing, [&] { call(*touch); });
 }
 
+// Also who was hidden in the meantime: else he would stay pressed.
+void tellRelease(const Ref<Touch>& touch) {
+    if (touch) guarded(touch.get(), "release", [&] { touch->onRelease(); });
+}
+
 void press(Vec2 point) {
     State& s = state;
     s.place = s.start = point;
@@ -97,7 +102,7 @@ void move(Vec2 point) {
         if (!s.dragging) return;
         way = point - s.start;
         if (s.dragging != s.down) {
-            tell(s.down, "release", [](Touch& t) { t.onRelease(); });
+            tellRelease(s.down);
             s.down = {};
         }
         tell(s.dragging, "drag start", [](Touch& t) { t.onDragStart(); });
@@ -113,7 +118,7 @@ void release(Vec2 point) {
     auto down = std::exchange(s.down, {}), dragging = std::exchange(s.dragging, {});
     tell(dragging, "drag end", [](Touch& t) { t.onDragEnd(); });
     bool stillOver = down && touchAbove(widgetAt(point)) == down;
-    tell(down, "release", [](Touch& t) { t.onRelease(); });
+    tellRelease(down);
     if (stillOver) tell(down, "click", [](Touch& t) { t.onClick(); });
 }
 

@@ -6,6 +6,7 @@
 #include "game/battle/config_data.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
+#include "game/battle/fight_display.h"
 #include "game/battle/fighters.h"
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/skill_data.h"
@@ -490,6 +491,20 @@ TEST_F(FightRules, ASkillThatWasPressedIsCastUnlessTheStickTurns) {
         EXPECT_EQ(wasCast, isCast);
         if (during == "blow" && isCast) EXPECT_LE(frames, 15) << "a quarter of a second";
         if (!then.empty()) game.play("let " + then);
+    }
+}
+
+TEST_F(FightRules, TheAttackButtonIsLetGoAlsoWhileABossEnters) {
+    foe->SetFsmPause();
+    hero->invincible = 100;
+    game.play("press Attack; wait .5");
+    display()->OpenBossShow("");  // he has the picture for himself
+    game.play("release 640 360; wait .3");
+    display()->CloseBossShow();
+    hero->enter(PlayerIdle::Instance());
+    for (int i = 0; i < 10; i++) {
+        game.wait(.1f);
+        ASSERT_EQ(hero->stateType, PlayerStateType::Idle) << "he strikes on by himself";
     }
 }
 
