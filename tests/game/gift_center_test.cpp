@@ -346,6 +346,7 @@ TEST_F(TrialHero, TriesAgainAfterADefeatUntilThePlayerLeaves) {
     game.play("wait .5; tap TryAgainBtn; gone NormalFailPanel; until FightPanel; gone LoadingPanel");
     waitFor([] { return state() == GameState::GameRun; }, 20);
     EXPECT_EQ(onTheField(), std::vector{5018});
+    EXPECT_EQ(PlayerManager::curPlayer->roleInfo->ColdDown, 50) << "he is as quick as before";
     PlayerManager::curPlayer->roleInfo->CurHp = 1;
     goHome("NormalFailPanel");
     EXPECT_EQ(heroes->FightRoleList[0]->RoleID, 5001);

@@ -35,7 +35,7 @@ DESCRIBE_TYPE(PlayerManager, fields(playerBitthPoint, IsTest, roleName), optiona
 
 void PlayerManager::ClearData() {
     willShow = true;
-    isTry = false;
+    isTry = Play::now->isOnLoan;  // who was tried comes again after a defeat
     curModel = -1;
     noPassID->clear();
 }
