@@ -508,6 +508,28 @@ TEST_F(FightRules, TheAttackButtonIsLetGoAlsoWhileABossEnters) {
     }
 }
 
+TEST_F(FightRules, AStickThatIsHeldWhileABossChangesStillEndsTheRun) {
+    foe->SetFsmPause();
+    hero->invincible = 100;
+    auto stick = *JoyStick::Instance;
+    const Vec2 knob = middleOf(stick->object());
+    auto finger = [&](const char* does, float x) {
+        game.play(std::string(does) + " " + std::to_string(knob.x + x) + " " + std::to_string(knob.y) + "; wait .3");
+    };
+    finger("press", 0);
+    finger("move", 50);
+    display()->OpenBossShow("");
+    GameManager::Instance()->gamestate = GameState::Pause;
+    game.wait(1);
+    GameManager::Instance()->goOn();
+    display()->CloseBossShow();
+    finger("move", -50);
+    EXPECT_EQ(hero->stateType, PlayerStateType::Run);
+    finger("release", -50);
+    EXPECT_EQ(hero->stateType, PlayerStateType::Idle);
+    EXPECT_EQ(stick->object()->offset().x, stick->originPosition.x);
+}
+
 TEST_F(FightRules, WhatFlashesAtAMuzzleIsNone) {
     auto gunner = PlayerManager::Instance->roleList.at(1);
     const AnimaPoint shot = gunner->roleInfo->skills.at(1).damagePoints.at(0);

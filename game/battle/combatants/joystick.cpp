@@ -48,6 +48,7 @@ void JoyStick::onPress(Vec2 point) {
     OnJoyStickTouchBegin.send(TouchedAxis());
 }
 void JoyStick::onDrag(Vec2) {
+    isTouched = true;  // still, or again after it was hidden in his hand
     follow(Pointer::place());
     OnJoyStickTouchMove.send(TouchedAxis());
 }
