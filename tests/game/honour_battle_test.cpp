@@ -160,6 +160,22 @@ TEST_F(HonourBattle, WhoTakesOverFromTheFallenHasTheMarkOfTheSteered) {
     EXPECT_FALSE(fallen->MultiPvpTag->active());
 }
 
+TEST_F(HonourBattle, WhoIsLeftWhileHeRunsFightsOn) {
+    MultiPVPManager::SavePlayRoleList({team.begin(), team.end()});
+    open(MultiPvp);
+    beginFight();
+    auto field = PlayerManager::Instance.get();
+    field->ChangeAutoMod(false);
+    for (auto& rival : PvPManager::Instance->roleList) rival->roleInfo->CurHp = rival->roleInfo->HP = 1e9f;
+    auto left = *PlayerManager::curPlayer;
+    left->invincible = 100;
+    game.play("hold w");
+    waitFor([&] { return left->stateType == PlayerStateType::Run; });
+    field->choseRole(1, false);
+    game.play("let w");
+    waitFor([&] { return left->stateType == PlayerStateType::Attack; });
+}
+
 TEST_F(HonourBattle, EachFightCountsOnceHoweverItEnds) {
     MultiPVPManager::SavePlayRoleList({team.begin(), team.end()});
     open(MultiPvp);

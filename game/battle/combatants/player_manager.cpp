@@ -223,6 +223,7 @@ void PlayerManager::choseRole(int i, bool isdead) {
 // Where all three fight on, only the marks and the buttons change.
 void PlayerManager::swapInHonourBattle(int i) {
     Ref<Player> old = *curPlayer, hero = roleList[size_t(i)];
+    old->endSteering();  // or he would run on, as he was told last
     old->automatic = !old->isDead;
     std::swap(old->MultiPvpTag, hero->MultiPvpTag);
     display()->ClearBuff();
