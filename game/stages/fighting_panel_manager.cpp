@@ -42,11 +42,12 @@
 
 DESCRIBE_TYPE(FightingPanelManager,
               fields(TutorialTips, DialogueBox, Highlight, Attack, DialogueText, KeyHint, SceneName, BossName, Combo,
-                     TimeLeft, Found, FoundIcon, KeysTip, TapTip, Controls, BossShow, ComboBox, FoundBox, TimeBox,
-                     AutoOn, autoFightTip, SwapTip, Exit, Heroes, Skills, Bosses, Buffs, BuffCell, normalTypeUiObj,
-                     RunModeObj, runModeHp, runModeGameTmText, Pause, Tip, TipName, TipContext, GuardUI, GuardGoldValue,
-                     GuardCell, DisorderlyUI, DisorderlyRoleHead, DisorderlyRoleName, QTEUI, swapSkillTip, modelEffects,
-                     TestMode, EnemyActs, PVPUI, PVPEnemyInfo, CountDown, MultiPVPUI, vs, usualLife, lowLife),
+                     TimeLeft, Found, FoundIcon, KeysTip, TapTip, Controls, Stick, BossShow, ComboBox, FoundBox,
+                     TimeBox, AutoOn, autoFightTip, SwapTip, Exit, Heroes, Skills, Bosses, Buffs, BuffCell,
+                     normalTypeUiObj, RunModeObj, runModeHp, runModeGameTmText, Pause, Tip, TipName, TipContext,
+                     GuardUI, GuardGoldValue, GuardCell, DisorderlyUI, DisorderlyRoleHead, DisorderlyRoleName, QTEUI,
+                     swapSkillTip, modelEffects, TestMode, EnemyActs, PVPUI, PVPEnemyInfo, CountDown, MultiPVPUI, vs,
+                     usualLife, lowLife),
               calls(EndPVPCountDown, BtnOfOpenEnemyAttack, BtnOfAutoAttack, ShowPause, BtnOfExit, SwitchRole,
                     ModeSetJump, ClickQTE, OpenTransModelEffect))
 
@@ -202,6 +203,7 @@ void FightingPanelManager::BtnOfAutoAttack() {
 void FightingPanelManager::BtnOfChangeControl(bool beClick) {
     constexpr int kFirstChapter = 9;  // after so many stages nobody needs to be told
     PlayerManager::isClickMove = beClick;
+    Stick->setActive(!beClick);  // it would take the taps on the ground below it
     const bool isNew = PlayerDataManager::Instance()->Player.Scene <= kFirstChapter && !knowsKeys();
     TapTip->setActive(isNew && beClick);
     KeysTip->setActive(isNew && !beClick);

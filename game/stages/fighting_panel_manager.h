@@ -128,8 +128,8 @@ private:
     ObjectRef TutorialTips, DialogueBox, Highlight, Attack;
     Ref<Label> DialogueText, KeyHint;
     int highlit = -1;
-    ObjectRef KeysTip, TapTip, Controls, BossShow, ComboBox, FoundBox, TimeBox, AutoOn, autoFightTip, SwapTip, Exit,
-        Pause, TestMode, EnemyActs;
+    ObjectRef KeysTip, TapTip, Controls, Stick, BossShow, ComboBox, FoundBox, TimeBox, AutoOn, autoFightTip, SwapTip,
+        Exit, Pause, TestMode, EnemyActs;
     std::vector<ObjectRef> Heroes, Skills, Bosses;
     std::vector<Colour> usualLife, lowLife;
     ObjectRef Buffs, BuffCell, Tip, explained;  // explained: the icon that is pressed

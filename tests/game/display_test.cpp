@@ -68,6 +68,7 @@ TEST_F(FightTest, TheFightWaitsUntilThePlayerHasChosenHowToSteer) {
     EXPECT_EQ(Clock::scale(), 0);
     game.play("tap SelectModel_Window/Tap; wait .3");
     EXPECT_TRUE(PlayerManager::isClickMove);
+    EXPECT_FALSE(findShown("FightPanel/Knob"));
     EXPECT_EQ(MPlayerPrefs::GetInt("SelectModel"), 1);
     EXPECT_EQ(Clock::scale(), 1);
 }
