@@ -13,7 +13,9 @@
 void FightingPanelManager::beginAgainstPlayers() {
     constexpr float kOthersWait = 30;
     for (ObjectRef part : {AutoOn->parent(), Pause, TapTip}) part->hide();
+    const bool chosen = PlayerManager::isClickMove;
     BtnOfChangeControl(false);
+    PlayerManager::isClickMove = chosen;  // for the fights after this one
     RefreshRivals();
     PVPUI->show();
     if (Play::now->isHonourBattle()) return MultiPVPUI->show();

@@ -73,6 +73,13 @@ TEST_F(Arena, TheCameraShowsBothAndTheStickFollowsIt) {
     EXPECT_NEAR(to.x, from.x, 2);
 }
 
+TEST_F(Arena, WhoWalksByTapsDoesSoAgainAfterIt) {
+    PlayerManager::isClickMove = true;
+    beginFight();
+    EXPECT_TRUE(findShown("FightPanel/Knob"));
+    EXPECT_TRUE(PlayerManager::isClickMove);
+}
+
 TEST_F(Arena, EachFightCountsOnceHoweverItEnds) {
     beginFight();
     endFight(false);
