@@ -27,15 +27,15 @@ static bool hasGift(WELFARE_ENUM tab) {
         case WELFARE_ENUM::每月签到: return SignInTwentyOneDay::CheakCanGetAward();
         case WELFARE_ENUM::在线有礼: return NewOnlineAwardManager::CanShowRedpoint();
         case WELFARE_ENUM::每日福利: return DayWelfareManager::CanShowRedpoint();
-        case WELFARE_ENUM::星甲勋章: return MedalDataManager::Instance()->hasBonusNotReceive();
         default: return false;
     }
 }
 
-// A season calls once in each run. The town doesn't join in.
-static bool isNews(WELFARE_ENUM tab) {
+// A season calls once in each run, and while a reward waits. The town doesn't join in.
+static bool isSeasonCalling(WELFARE_ENUM tab) {
     auto medals = MedalDataManager::Instance();
-    return tab == WELFARE_ENUM::星甲勋章 && medals->MedalActivityInTime && !medals->OrignShow;
+    return tab == WELFARE_ENUM::星甲勋章 && medals->MedalActivityInTime &&
+           (!medals->OrignShow || medals->hasBonusNotReceive());
 }
 
 bool WelfareCenterWindow::CanShowRedDot() {
@@ -73,7 +73,7 @@ void WelfareCenterWindow::_OnPanelShown() {
     listen(MedalDataManager::onChange, &WelfareCenterWindow::SetRedPoint);
 }
 void WelfareCenterWindow::SetRedPoint() {
-    for (int i = 0; i < kTabs; i++) Gifts->markDot(i, hasGift(WELFARE_ENUM(i)) || isNews(WELFARE_ENUM(i)));
+    for (int i = 0; i < kTabs; i++) Gifts->markDot(i, hasGift(WELFARE_ENUM(i)) || isSeasonCalling(WELFARE_ENUM(i)));
 }
 
 void BadgeEventCard::refresh() {
