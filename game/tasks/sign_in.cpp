@@ -142,7 +142,7 @@ bool SignInAwardManager::isWanted() {
 
 void SignInAwardManager::_OnPanelShown() {
     SevenTab->object()->setActive(SignInSevenDay::HaveRemainSignInAward());
-    BtnOfSwapPanel(SignInSevenDay::CheckCanGetAward());
+    BtnOfSwapPanel(0);
     listen(WelfareRecord::onChange, &SignInAwardManager::SetRedPoint);
 }
 
