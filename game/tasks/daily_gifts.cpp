@@ -20,10 +20,10 @@ DESCRIBE_TYPE(DayWelfareManager, fields(Slots), calls(BtnOfGetWelfare))
 static constexpr std::array GoodsTime{10, 20, 30, 40, 60};  // minutes, each from the last gift on
 static int nextOnlineGift() { return WelfareRecord::GetOnlineGotId() + 1; }
 
-int NewOnlineAwardManager::waiting() {
+float NewOnlineAwardManager::waiting() {
     const float today = TimeDataManager::TodayTotalGameTime, last = WelfareRecord::GetOnlineTotalTime();
     const float played = last <= today ? today - last : today;  // the last one was taken on another device
-    return std::max(0, GoodsTime.at(size_t(nextOnlineGift())) * 60 - int(played));
+    return std::max(0.f, float(GoodsTime.at(size_t(nextOnlineGift())) * 60) - played);
 }
 bool NewOnlineAwardManager::CanShowRedpoint() {
     return TimeDataManager::isServerTime && nextOnlineGift() < int(GoodsTime.size()) && !waiting();
@@ -47,7 +47,7 @@ void NewOnlineAwardManager::refresh() {
         row->child("Get")->setActive(isThere);
         row->child("Later")->setActive(i > next);
         row->child("Wait")->setActive(isNext && !isThere);
-        if (isNext) row->below("WaitText")->get<Label>()->text = minutesText(waiting());
+        if (isNext) row->below("WaitText")->get<Label>()->text = minutesText(int(waiting()));
     }
 }
 

@@ -13,7 +13,7 @@ public:
     DESCRIBED
 
 private:
-    static int waiting();  // seconds until the next one; 0: it is there
+    static float waiting();  // seconds until the next one; 0: it is there
     void refresh() override;
     GoodsInfo gift(int ID) const;
     std::vector<ObjectRef> AllAward;
