@@ -45,7 +45,6 @@ void GateCard::onEnabled() {
 
 static std::string untilFree(bool isWeekly) {
     if (!AllChectManager::areFreeOnesOpen()) return isWeekly ? "通关1-5后，每周免费一次" : "通关1-5后，每天免费一次";
-    if (!isWeekly && AllChectManager::beginsTomorrow()) return "明天起，每天免费一次";
     const DateTime now = TimeDataManager::NowTime();
     const int days = isWeekly ? 8 - TimeDataManager::GetChineseWeek(now.dayOfWeek()) : 1;
     const TimeSpan left = now.midnight() + TimeSpan::ofDays(days) - now;

@@ -3,7 +3,6 @@
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "game/core/player_data_manager.h"
-#include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/save_entries.h"
@@ -72,17 +71,10 @@ int AllChectManager::remaining() {
     return std::max(0, kMost - today().normalNum);
 }
 
-static constexpr const char* kWasLed = "ledToSummons";  // the day
 void AllChectManager::ResetTeach() {
-    SettingsStore::Group together(settings());
     today().isFreeUsed = true;
     today().lastSFreeDate = {};
     save();
-    MPlayerPrefs::SetString(kWasLed, TimeDataManager::NowTime().text());
-}
-bool AllChectManager::beginsTomorrow() {
-    const auto led = DateTime::parse(MPlayerPrefs::GetString(kWasLed));
-    return led && !TimeDataManager::isNewDay(*led);
 }
 
 // ---- The summons --------------------------------------------------------------------------------------------------

@@ -30,8 +30,7 @@ public:
     // Gives what comes through the gate. Nothing does if there are too few stones, or none is left today.
     static std::vector<GoodsInfo> Summon(int box);
 
-    static void ResetTeach();  // for the guide: the weekly free one is there, the daily ones begin tomorrow
-    static bool beginsTomorrow();
+    static void ResetTeach();  // for the guide: the weekly free one is there, the daily one is used
     static void ResetData();  // reads it again at the next question
 
 private:
