@@ -45,7 +45,7 @@ void RotaryLotteryPanel::onFrame() {
     const int left = RotaryLottery::remainLotteryTimes(), wait = RotaryLottery::remainLotteryCD();
     remainTimesTxt->text = fillIn("今日还可以抽奖{0}/{1}次", left, RotaryLottery::MAX_LOTTERY_NUM);
     cdShowTxt->text = "冷却剩余: " + minutesText(wait);
-    cdShowTxt->object()->setActive(left > 0 && wait > 0);
+    cdShowTxt->object()->setActive(left > 0);
     startLotteryBtnMask->setActive(left < 1);
     canPlayVideoTip->setActive(RotaryLottery::canClearRemainCD());
     Waiting->grey = wait > 0 ? .7f : 0;
