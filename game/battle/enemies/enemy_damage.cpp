@@ -33,7 +33,7 @@ bool Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, co
     if (atcker && atcker->isSteered()) atcker->comboAdd();
     constexpr float kShown = 3, kShownLong = 100;
     bool isScripted = level->hasScript(*this);
-    showbloodtimne = isScripted ? kShownLong : kShown;
+    showbloodtimne = level->isSpeciaBoss ? kShownLong : kShown;
     bool isCritical = false, isTest = Play::now->isSkillShow();
     if (!atcker && !isTest) {  // whoever has struck is gone: nothing but the damage is left
         const float lost = attackParam.damage * LevelManger::force();
@@ -45,7 +45,7 @@ bool Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, co
         blow.strikes();
         if (!isTest) {
             HitFormula formula(*atcker->roleInfo, r, attackParam.attackType,
-                               isScripted ? .95f : HitFormula::kMostDodge);
+                               level->isSpeciaBoss ? .95f : HitFormula::kMostDodge);
             if (formula.isDodged()) {
                 blow.misses();
                 showTag(kDodged);
