@@ -105,7 +105,7 @@ void HeroInformation::showFragments(const HeroData& hero) {
     DebrisBar->object()->parent()->setActive(isCounted);
     DebrisBar->amount = clamp01(float(held) / float(std::max(need, 1)));
     HerosQualityHint->text = forBreak       ? "每次突破都要用英雄碎片"
-                             : isComplete   ? "角色已达到最高星级"
+                             : isComplete   ? "角色已达到最高星级 "
                              : hasOwnWay    ? "走专属旅程，就能进阶"
                              : canAdvance   ? "碎片齐了，现在就能进阶！"
                              : hasFragments ? fillIn("碎片齐了，有{0}金币就能进阶", withCommas(gold))
@@ -162,7 +162,7 @@ Shared<SkillData> HeroSkills::skillAt(int slot) const {
                            : RoleDataManager::Instance()->getRoleSkills(*role).at(size_t(slot));
 }
 
-static std::string levelText(float level) { return "Lv." + textOf(std::lround(level)); }
+static std::string levelText(float level) { return "等级:" + textOf(std::lround(level)); }
 
 void HeroSkills::show(const Shared<HeroData>& hero) {
     if (role != hero) curSkillIndex = shownLevel = 0;
