@@ -107,7 +107,8 @@ void HeroFeeding::Agree() {
         RoleDataManager::Instance()->LevelUp(*role, true);
     });
     auto items = ItemsManager::Instances();
-    if (!items->UseItems(goods, counts, feed, {}, QPayReason::升级物品, role->RoleID, role->Level)) return;
+    const int reached = RoleDataManager::Instance()->PreGetLevel(*role, gained)[0];
+    if (!items->UseItems(goods, counts, feed, {}, QPayReason::升级物品, role->RoleID, reached)) return;
     object()->above<AnyPanel>()->HidePanelSelf();
     FightTeam::Instance()->ShowPower(role);
 }
