@@ -22,6 +22,7 @@
 #include "game/stages/map_data_manager.h"
 #include "game/stages/tollgate_panel_manager.h"
 #include "game/stages/w_sweep_manager.h"
+#include "game/tasks/medal_data_manager.h"
 #include "game/tasks/welfare_center.h"
 #include "game/ui/cue_not_open.h"
 #include "game/ui/goods_cost.h"
@@ -73,6 +74,8 @@ void HerosDebrisPanelManager::_OnPanelShown() {
 // "": it gives some now
 static std::string whenItGives(int source, GoodsId fragments) {
     if (source == FragmentSource::kValuePacks) return GoodsSource::of(fragments).later;
+    if (source == FragmentSource::kMedal && !MedalDataManager::Instance()->MedalActivityInTime)
+        return "星甲勋章当前未开启!";
     const int points = source == FragmentSource::kMonthCard ? MonthCardSystem::missing(1) : 0;
     return points ? fillIn("再攒{0}点至尊值就能开通", points) : "";
 }
