@@ -16,7 +16,7 @@ struct TextFormatUtil {
     explicit TextFormatUtil(std::string preText = "", std::string endText = "")
         : preText(std::move(preText)), endText(std::move(endText)) {}
     std::string TextSalshFormat(const auto& txt) const { return preText + "/" + textOf(txt) + endText; }
-    std::string TextColonFormat(const auto& txt) const { return preText + "：" + textOf(txt) + endText; }
+    std::string TextColonFormat(const auto& txt) const { return preText + ":" + textOf(txt) + endText; }
 
     static std::string SetTextWithColor(const std::string& txt, Colour c);
     static std::string SetTextsWithColor(std::vector<std::string> txts, Colour c, int place);  // colours that one

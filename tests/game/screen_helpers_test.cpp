@@ -57,7 +57,7 @@ TEST(TextFormat, NumbersAsScreensShowThem) {
     const Colour red{1, 0, 0, 1};
     const std::pair<std::string, const char*> cases[] = {
         {T("3").TextSalshFormat(10), "3/10"},
-        {T("攻击", "点").TextColonFormat(1.5f), "攻击：1.5点"},
+        {T("攻击", "点").TextColonFormat(1.5f), "攻击:1.5点"},
         {T::SetTimeText(59), "0:00:59"},
         {T::SetTimeText(3725), "1:02:05"},
         {T::SetTimeText(90000), "25:00:00"},
