@@ -162,7 +162,5 @@ void UseAdvancedManager::BtnChoice() {
     if (chosen < 0) return;
     MakeSureUseAdvancedManager::UsedAdvanced = fitting.at(size_t(chosen));
     MakeSureUseAdvancedManager::MakeSureUseAdvancedRole = UseAdvancedRole;
-    HidePanelSelf();
-    HidePanel(PanelName::HerosAdvance_Window);
     ShowPanel(PanelName::MakeSureUseAdvanced_Window);
 }

@@ -50,5 +50,7 @@ void MakeSureUseAdvancedManager::ClickSure() {
     if (!ItemsManager::Instances()->UseItem(voucher->ItemID, 1, raise, {}, QPayReason::升级物品, hero->RoleID, 1))
         return;
     HidePanelSelf();
+    HidePanel(PanelName::UseAdvanced_Window);  // where it was chosen
+    HidePanel(PanelName::HerosAdvance_Window);
     ShowPanel(PanelName::CompleteAdvance);
 }

@@ -106,6 +106,21 @@ TEST_F(HeroPages, ChipsAreTakenOnlyWhenHeIsFedAndNoneIsWasted) {
     EXPECT_EQ(items->GetItems(8), 1);
 }
 
+TEST_F(HeroPages, WhoThinksBetterOfAVoucherIsBackAtTheVouchers) {
+    openHero(5001);
+    give({{11, 1}, {16, 1}});
+    press("HerosPanel/advancedButton");
+    press("HerosAdvance_Window/Vouchers");
+    press("UseAdvanced_Window/Voucher0");
+    press("UseAdvanced_Window/ChioceAdvanced");
+    ui()->MyReturn();
+    EXPECT_TRUE(ui()->PanelOpen(UseAdvanced_Window));
+    press("UseAdvanced_Window/ChioceAdvanced");
+    press("MakeSureUseAdvanced_Window/Sure");
+    EXPECT_TRUE(opened(CompleteAdvance));
+    EXPECT_FALSE(ui()->PanelOpen(UseAdvanced_Window) || ui()->PanelOpen(HerosAdvance_Window));
+}
+
 TEST_F(HeroPages, LegendsGetTheirStarsInTheirLegends) {
     for (auto [id, legend] : {std::pair(5025, ZhengLuCompoundPanel), {5036, SunzhuohongMainPanel}}) {
         openHero(id);
