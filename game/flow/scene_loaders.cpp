@@ -7,6 +7,7 @@
 #include "engine/core/template.h"
 #include "engine/screen/leaving.h"
 #include "engine/screen/widget.h"
+#include "game/battle/combatants/joystick.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/resource_pool.h"
 #include "game/core/mdebug.h"
@@ -208,7 +209,10 @@ void ExitLoadingManager::showHub() {
 
 // ---- Inside a level -----------------------------------------------------------------------------------------------
 
-void SceneLoadingManager::onEnabled() { async = loadSceneLater(*SceneName); }
+void SceneLoadingManager::onEnabled() {
+    async = loadSceneLater(*SceneName);
+    if (auto stick = *JoyStick::Instance; stick && !PlayerManager::isClickMove) stick->letGo();
+}
 
 void SceneLoadingManager::onFrame() {
     if (!async || !async->done()) return;
