@@ -1,6 +1,5 @@
 #include "game/flow/player_head.h"
 
-#include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
 #include "game/core/player_data_manager.h"
@@ -9,7 +8,6 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/items/lookups.h"
 #include "game/shop_events/vip_tower_sys.h"
-#include "game/ui/tips_window.h"
 
 DESCRIBE_TYPE(PlayerHeadManager, fields(HeadItem, HeadItemParent), optional(activityHead),
               calls(BntChoice, BenCancel, BtnOfRename))
@@ -31,20 +29,14 @@ void PlayerHeadManager::InitUI() {
     headIconList = RoleDataManager::Instance()->getHeadIconList();
     for (size_t i = 0; i < activityHead.size(); i++)
         if (Popups::HaveActivityHeadImage(int(i))) headIconList.push_back(activityHead[i]);
-    std::vector<std::string> icons = headIconList;  // and those that others would bring, behind a lock
-    for (auto& hero : RoleDataManager::Instance()->RoleList)
-        if (!hero->isOwn && !contains(icons, hero->RoleIcon)) icons.push_back(hero->RoleIcon);
-    if (int lacking = int(icons.size()) - int(PlayerHeadUIList.size()); lacking > 0) CreatHeadCell(lacking);
+    if (int lacking = int(headIconList.size()) - int(PlayerHeadUIList.size()); lacking > 0) CreatHeadCell(lacking);
 
     Sprite frame = Lookups::headBoxSprite(VipTowerSys::GetCurrentVipInfo().headBox);
     for (size_t i = 0; i < PlayerHeadUIList.size(); i++) {
         auto& cell = PlayerHeadUIList[i];
-        bool isHis = i < headIconList.size();
-        cell.PlayerHeadGo->setActive(i < icons.size());
-        cell.PlayerHeadGo->child("Missing")->setActive(!isHis);
+        cell.PlayerHeadGo->setActive(i < headIconList.size());
         cell.PlayerHeadHighLight->sprite = frame;
-        cell.PlayerHeadicon->grey = isHis ? 0.f : 1.f;
-        if (i < icons.size()) cell.PlayerHeadicon->sprite = Lookups::GetSprite(pictureOf(icons[i]));
+        if (i < headIconList.size()) cell.PlayerHeadicon->sprite = Lookups::GetSprite(pictureOf(headIconList[i]));
     }
     ClickChoiceHead(GetHeadIndex(PlayerDataManager::Instance()->Player.icon));
 }
@@ -56,7 +48,6 @@ int PlayerHeadManager::GetHeadIndex(const std::string& icon) const {
 }
 
 void PlayerHeadManager::ClickChoiceHead(int index) {
-    if (index >= int(headIconList.size())) return sayTip("等这位英雄加入，就能用这个头像");
     CurHeadIconIndex = index;
     for (size_t i = 0; i < PlayerHeadUIList.size(); i++)
         PlayerHeadUIList[i].PlayerHeadHighLight->object()->setActive(int(i) == index);

@@ -112,7 +112,6 @@ TEST_F(HubWindows, HeadsAreThoseOfOwnedHeroes) {
     ASSERT_GE(index, 0);
     EXPECT_EQ(window->GetHeadIndex("nobody"), -1);
     window->ClickChoiceHead(index);
-    window->ClickChoiceHead(int(heroes->RoleList.size()) - 1);  // of one who hasn't come yet
     window->BntChoice();
     EXPECT_EQ(PlayerDataManager::Instance()->Player.icon, head);
     EXPECT_FALSE(ui->PanelOpen(PlayerHeadPanel_Window));
