@@ -46,7 +46,7 @@ void ChatInfoWindow::show(const ChatInfo& info) {
         heads[i]->object()->setActive(isThere);
         if (!isThere) continue;
         heads[i]->showGoods(info.tids[i], 1, info.sts[i]);
-        heads[i]->showLevel(info.lvs[i], "等级:");
+        heads[i]->showLevel(info.lvs[i]);
         heads[i]->showStars(info.sts[i]);
     }
 }

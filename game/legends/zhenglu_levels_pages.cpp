@@ -90,7 +90,7 @@ void ZhengLuEnterLevelPanel::_OnPanelShown() {
         BossName->text = boss->RoleName;
         HeroStage::stand(Model, *boss);
     }
-    BossLevel->text = "Lv." + map->MapLevel;
+    BossLevel->text = "等级:" + map->MapLevel;
 
     std::vector<GoodsInfo> drops{{int(AllItems::等离子), DENGLIZI_OUTPUT_NUM.at(size_t(level)), 1},
                                  {int(AllItems::金币), map->Money, 1}};

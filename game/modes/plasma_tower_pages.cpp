@@ -48,7 +48,7 @@ void TowerCard::show(const PSTData& tower, int triesLeft, bool isDone) {
     boss = tower.Boss;
     MoneyCount->text = Honour->text = textOf(tower.AwardHonorCoin);
     BossName->text = tower.Boss->RoleName;
-    BossLevel->text = "Lv." + textOf(tower.Boss->Level);
+    BossLevel->text = "等级:" + textOf(tower.Boss->Level);
     Tries->text = fillIn("今日 {0} 次", std::max(0, triesLeft));
     LockPic->setActive(!tower.isOpen);
     HavePass->setActive(isDone);
@@ -171,7 +171,7 @@ void WChangeManger::showAward() {
     const PSTData& tower = PSTDataManager::Instance()->current();
     TowerName->text = MapDataManager::getMapData(PSTDataManager::kFirstMap + PSTDataManager::CurrentTower)->MapName;
     bossName->text = tower.Boss->RoleName;
-    bossLevel->text = "Lv." + textOf(tower.Boss->Level);
+    bossLevel->text = "等级:" + textOf(tower.Boss->Level);
     bossNature->sprite = Lookups::Instance()->Tags.at(size_t(tower.Boss->AttackType));
     HeroStage::stand(Model, *tower.Boss);
     Tile::showRow(Awards, {{int(AllItems::金币), tower.AwardGold, 1},

@@ -255,7 +255,7 @@ void RankPlayerInfo::_OnPanelShown() {
     const PvpData& team = player.pvpData;
     for (size_t i = 0; i < Heroes.size(); i++) {
         showFighter(*Heroes[i], team.roleIds.at(i), team.roleStars.at(i));
-        Heroes[i]->showLevel(team.roleLvs.at(i), "等级:");
+        Heroes[i]->showLevel(team.roleLvs.at(i));
         Heroes[i]->showStars(team.roleStars.at(i));
     }
 }

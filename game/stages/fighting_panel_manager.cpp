@@ -248,7 +248,7 @@ void FightingPanelManager::showTeam() {
         const RoleInfo& r = *heroes[i]->roleInfo;
         auto row = RoleDataManager::FindRoleNotClone(r.RoleID);
         if (row) part(Heroes[box], "Head")->get<Image>()->sprite = Lookups::GetSprite(row->RoleIcon);
-        if (row && !box) part(Heroes[0], "Name")->get<Label>()->text = row->RoleName + " Lv." + textOf(r.level);
+        if (row && !box) part(Heroes[0], "Name")->get<Label>()->text = row->RoleName + " 等级:" + textOf(r.level);
         auto record = Play::now->fighter(r.RoleID);
         if (!box) SetShowStar(part(Heroes[0], "HeroStars"), record ? record->Quality : 1);
         showLife(int(box), r.CurHp / std::max(1.f, r.HP));

@@ -115,14 +115,14 @@ Routine SuccessManager::showStars() {
 void SuccessManager::growBar(Ref<Box> bar, Ref<Label> text, const Growth& growth) {
     constexpr float kLevel = .3f, kRest = .6f;
     bar->amount = growth.from;
-    text->text = "Lv." + textOf(growth.level);
+    text->text = "等级:" + textOf(growth.level);
     float start = .3f;
     for (int level = growth.level; level < growth.reached && level < growth.level + 4; level++, start += kLevel) {
         bool isLast = level + 1 == growth.reached || level == growth.level + 3;
         int reached = isLast ? growth.reached : level + 1;
         fillTo(bar, 1, kLevel).delay(start).onDone(Action<>(this, [bar, text, reached] {
             bar->amount = 0;
-            text->text = "Lv." + textOf(reached);
+            text->text = "等级:" + textOf(reached);
             text->object()->setScale(1.4f);
             scaleTo(text->object(), {1, 1, 1}, .3f);
         }));

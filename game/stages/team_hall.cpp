@@ -29,7 +29,7 @@ void TeamHall::show(const Rows<HeroData>& heroes) {
         if (!hero) continue;
         auto form = hero->hasForms() ? RoleDataManager::Instance()->FindSkinInfo(hero->RoleID) : nullptr;
         Plates[i]->below("Name")->get<Label>()->text = hero->RoleName;
-        Plates[i]->below("Level")->get<Label>()->text = "Lv." + textOf(hero->Level);
+        Plates[i]->below("Level")->get<Label>()->text = "等级:" + textOf(hero->Level);
         Plates[i]->below("Tag")->get<Image>()->sprite = Lookups::Instance()->Tags.at(size_t(hero->AttackType));
         AnyPanel::SetShowStar(Plates[i]->below("Lit"), form ? form->Quality : hero->Quality);
     }

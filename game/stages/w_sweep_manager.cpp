@@ -137,12 +137,14 @@ void WSweepManager::refresh() {
 }
 
 // A level may take a star that nobody in the team has yet.
-static std::string adviceFor(int level) {
+static std::string starsFor(int level) {
     int stars = 1;
     while (stars < HeroData::kTopQuality && RoleDataManager::getRoleQualityData(stars)->MaxLevel < level) stars++;
     const bool hasStars = std::ranges::any_of(playing(), [&](auto& hero) { return hero && hero->Quality >= stars; });
-    return fillIn("<color=#30F6F0> 等级:</color> <color=#E6B106>{0}</color>", level) +
-           (hasStars ? "" : fillIn("，先升到{0}星", stars));
+    return hasStars ? "" : fillIn("，先升到{0}星", stars);
+}
+static std::string adviceFor(int level) {
+    return fillIn("<color=#30F6F0> 等级:</color> <color=#E6B106>{0}</color>", level) + starsFor(level);
 }
 
 void WSweepManager::showStory() {
@@ -194,7 +196,8 @@ void WSweepManager::showStage(int stage) {
     const Global<int>* difficulty = mode().difficulty;
     SceneName->text = screenTitle(mode().home);
     Name->text = map->MapName;
-    Level->text = adviceFor(difficulty ? (*difficulty + 1) * 20 : readInt(map->MapLevel, 1));
+    const int level = difficulty ? (*difficulty + 1) * 20 : readInt(map->MapLevel, 1);
+    Level->text = "等级:" + textOf(level) + starsFor(level);
     SetShowStar(ModeStars, difficulty ? (*difficulty + 1) * 2 : HeroData::kTopQuality);
     ModeInfo->text = map->MapDescribe;
     ModeTries->text = fillIn("今日剩余挑战次数：{0}次", mode().triesLeft());

@@ -16,7 +16,7 @@ public:
     static void showRow(const std::vector<Ref<Tile>>& tiles, const std::vector<GoodsInfo>& goods);
     void showHero(const HeroData& hero);
     void showCard(const CardData& card);  // best on the element CardTile, which has a card's shape
-    void showLevel(int level, const char* before = "Lv.");
+    void showLevel(int level, const char* before = "等级:");
     void showGear(const auto& piece) {  // equipment or a rune
         showGoods(piece.ID, 1, piece.Quality);
         showLevel(piece.Level, "+");

@@ -34,7 +34,7 @@ TEST_F(ElementsTest, TilesTellWhatTheyHold) {
     Shared<HeroData> hero = cloneOf(DataManager::Roles[5003]);
     hero->Quality = 3, hero->Level = 12;
     tile->showHero(*hero);
-    EXPECT_EQ(holder->below("Level")->get<Label>()->text, "Lv.12");
+    EXPECT_EQ(holder->below("Level")->get<Label>()->text, "等级:12");
     auto stars = holder->below("Stars")->children();
     EXPECT_EQ(std::ranges::count_if(stars, [](auto& star) { return star->active(); }), 3);
 }
