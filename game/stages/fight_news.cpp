@@ -37,17 +37,20 @@ void FightingPanelManager::dropCell(ObjectRef cell) {
     if (cell == explained) OnPointUp();
     if (cell) cell->destroy();
 }
-void FightingPanelManager::AddBuffShow(int id, float time, float) {
+void FightingPanelManager::AddBuffShow(int id, float time, float num) {
     RemoveBuffShow(id);
-    if (auto buff = DataManager::Instance()->Buffs[id])
-        fill(addIcon({id, "", buff->Name, buff->Describe, {}}, buff->Icon), "Rest", time == kForever ? 0 : .001f);
+    auto buff = DataManager::Instance()->Buffs[id];
+    if (!buff) return;
+    ObjectRef cell = addIcon({id, "", buff->Name, buff->Describe, {}}, buff->Icon);
+    fill(cell, "Rest", time == kForever ? 0 : .001f);
+    part(cell, "Count")->get<Label>()->text = textOf(int(num));
 }
 void FightingPanelManager::UpdateBuffCD(int id, float all, float left, float num) {
     constexpr float kSoon = 3;
     for (auto& one : shown) {
         if (one.buff != id) continue;
         fill(one.cell, "Rest", all > 0 ? 1 - left / all : 0);
-        part(one.cell, "Count")->get<Label>()->text = num > 1 ? textOf(int(num)) : "";
+        part(one.cell, "Count")->get<Label>()->text = textOf(int(num));
         one.cell->get<Group>()->alpha = left > 0 && left < kSoon ? .6f + .4f * std::cos(left * 9) : 1;
     }
 }
@@ -138,16 +141,12 @@ void FightingPanelManager::CloseBossBlood(int bossId) {
 // ---- Other news ---------------------------------------------------------------------------------------------------
 
 void FightingPanelManager::UpdateCombo(int num) {
-    lastCombo = num;
-    if (num < 2) return;
     ComboBox->show();
     Combo->text = textOf(num);
-    Combo->object()->setScale(1.5f);
+    Combo->object()->setScale(2);
     scaleTo(Combo->object(), {1, 1, 1}, .3f);
 }
-void FightingPanelManager::CloseCombo() {
-    if (std::exchange(lastCombo, 0)) ComboBox->hide();
-}
+void FightingPanelManager::CloseCombo() { ComboBox->hide(); }
 void FightingPanelManager::ShowGetItem(int goods, int) {
     if (Play::now->isPatrol() && kindOf(goods) == GoodsKind::GiftBox) ShowGuardItems(goods, 1);
     FoundIcon->sprite = Lookups::GetSprite(goods);

@@ -152,7 +152,7 @@ private:
     std::vector<int> skillIds;
     std::map<int, float> fullCooldowns;
     std::vector<double> heroReady;  // when each can be called again
-    int lastCombo = 0, heldSkill = 0;
+    int heldSkill = 0;
     ObjectRef MultiPVPUI, vs;  // who meets whom in the honour battle
     ObjectRef normalTypeUiObj, RunModeObj;
     std::vector<ObjectRef> runModeHp;
