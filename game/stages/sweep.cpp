@@ -47,7 +47,8 @@ std::optional<SweepYield> Sweep::once() {
         game->CreatTips("今日挑战次数已用完!");
         return {};
     }
-    if (ItemsManager::Instances()->GetItems(AllItems::扫荡券) < 1) {
+    const bool isRested = EnergysManager::Instance()->GetEnergys() >= kEnergy;  // else tickets are of no use
+    if (isRested && ItemsManager::Instances()->GetItems(AllItems::扫荡券) < 1) {
         offerTickets();
         return {};
     }
