@@ -45,6 +45,8 @@ void growCard(AnyPanel& from, const Shared<CardData>& card, Action<> then) {
 
 void CardMainPanel::_OnPanelShown() {
     constexpr int kAdvertisement = 14;
+    for (PanelName within : {PanelName::CardLevelUpPanel, PanelName::CardListPanel})
+        UIManagerBase::Instances()->DeletePanel(within);  // going back doesn't lead into the album again
     RefreshEquipCard();
     KRNSDK::ShowAdAndVideo(kAdvertisement);
 }

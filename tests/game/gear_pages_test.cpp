@@ -221,6 +221,7 @@ TEST_F(GearPages, CardsRiseAndOneOfAKindIsWorn) {
            "ScienceTechnologyPanel/Slot1"});
     EXPECT_TRUE(game.logged("已经有同类型卡牌，不能装备!"));
     EXPECT_EQ(cards->CardList.size(), 6u);
+    EXPECT_FALSE(contains(UIManagerBase::Instances()->UIPanel, CardListPanel)) << "back would lead into the album";
     press({"ScienceTechnologyPanel/List", "CardListPanel/Grow", "CardLevelUpPanel/Auto", "CardLevelUpPanel/Place2",
            "CardLevelUpPanel/LevelUp"});
     EXPECT_EQ(cards->CardList.size(), 6u) << "four don't do";
