@@ -24,8 +24,8 @@
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 
-DESCRIBE_TYPE(PrisonMissionUI,
-              fields(missionName, boosName, boosLevel, refrshTime, boosNature, boosStar, bgImgs, Model, prizeList))
+DESCRIBE_TYPE(PrisonMissionUI, fields(missionName, boosName, boosName_two, boosLevel, refrshTime, boosNature, boosStar,
+                                      bgImgs, Model, prizeList))
 DESCRIBE_TYPE(WPrisonManager, fields(prisonMissionUIList), calls(OnClickWanted))
 
 static const DailyMode prisonToday(PanelName::WPrisonPanel, [] { return DailyMode::Tries(); });
@@ -77,7 +77,8 @@ void PrisonMissionUI::show(const MapData& stage, const Rows<CardData>& cards) {
     auto boss = bossOf(stage);
     const int stars = readInt(stage.MapLevel, 0) / 10;
     missionName->text = stage.MapDescribe;
-    boosName->text = boss->RoleName;
+    boosName->text = "通缉：" + boss->RoleName;
+    boosName_two->text = "名称：" + boss->RoleName;
     boosLevel->text = fillIn("等级：{0}", strengthOf(stage));
     boosNature->sprite = Lookups::Instance()->Tags.at(size_t(boss->AttackType));
     AnyPanel::SetShowStar(boosStar, stars);
@@ -131,10 +132,8 @@ int WPrisonManager::GetTodayPrison() { return settings().integer(SAVE_TODAY_PRIS
 void WPrisonManager::ClearData() { settings().remove(SAVE_TODAY_PRISON); }
 
 static const AtReset newPrisonDay("WPrisonManager::ClearData", WPrisonManager::ClearData);
-static const VictoryOf wonPrison(FROMTYPE::监狱, {.output = OUTPUTTYPE::宇宙监狱,
-                                                  .energy = 8,
-                                                  .journey = 3,
-                                                  .won = [](auto&) {
-                                                      WPrisonManager::OnSuccess();
-                                                      AchievementDataManager::Instance()->CountFinishPrisionTimes();
-                                                  }});
+static const VictoryOf wonPrison(FROMTYPE::监狱,
+                                 {.output = OUTPUTTYPE::宇宙监狱, .energy = 8, .journey = 3, .won = [](auto&) {
+                                      WPrisonManager::OnSuccess();
+                                      AchievementDataManager::Instance()->CountFinishPrisionTimes();
+                                  }});
