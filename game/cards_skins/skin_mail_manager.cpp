@@ -124,7 +124,7 @@ void SkinMailManager::OnPointDowm(int skill) {
     SkillTip->setWorldPosition({icon.x, icon.y + 50, icon.z});
     constexpr int kPassive = 5;
     auto data = DataManager::Instance()->Skills[SkinSkillList.at(size_t(skill))];
-    SkillDes->text = data->Describe;
-    if (data->SkillType != kPassive) SkillDes->text += fillIn("\n<color=#E2413E>冷却时间:{0}秒</color>", data->CD);
+    SkillDes->text = data->Name + "\n" + data->Describe;
+    if (data->SkillType != kPassive) SkillDes->text += fillIn("\n<color=#E2413E>冷却时间{0}秒</color>", data->CD);
 }
 void SkinMailManager::OnPonitUp() { SkillTip->hide(); }

@@ -57,7 +57,7 @@ void RuneUpgradeWindow::draw(int index, Ref<Tile> tile) {
 }
 
 void RuneUpgradeWindow::BtnOfClickBackpack(int pos) {
-    if (!runes()->SelectConsumeRune(runeList.at(size_t(pos)))) sayTip("消耗栏已满");
+    runes()->SelectConsumeRune(runeList.at(size_t(pos)));
     refresh();
 }
 void RuneUpgradeWindow::BtnOfTakeOut(int place) {

@@ -185,6 +185,7 @@ void SpecialEquipPanelManager::BtnOfSureImprove() {
     if (shown->Quality >= kTopDevice) face = Face::Info;
     refresh();
     if (shown->Quality > before) celebrateGrowth(Device->object());
+    if (shown->Quality >= kTopDevice && shown != worn()) sayTip("装备已满星");
     FightTeam::Instance()->ShowPower(role);
 }
 void SpecialEquipPanelManager::BtnOfCancelImprove() {

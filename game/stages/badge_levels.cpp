@@ -113,7 +113,7 @@ void BadgeLevelChooser::ButtonOfShop() {
     for (auto& cell : vshopCells) {
         cell->object()->below<Tile>()->showGoods(cell->id, cell->num);
         cell->CellName->text = Lookups::GetItmeName(cell->id);
-        cell->CellPrice->text = "×" + textOf(cell->cellPriceNum);
+        cell->CellPrice->text = "X " + textOf(cell->cellPriceNum);
     }
 }
 void BadgeLevelChooser::ButtonOfCloseShop() { VShop->hide(); }
