@@ -1,18 +1,22 @@
 #include "game/tasks/achievement_manager.h"
 
 #include "engine/base/settings_store.h"
+#include "engine/base/text.h"
 #include "engine/screen/controls.h"
 #include "game/core/mdebug.h"
 #include "game/core/panel_name.h"
 #include "game/flow/ui_game_manager.h"
-#include "game/items/goods_grants.h"
+#include "game/items/lookups.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/goal_row.h"
 #include "game/tasks/goal_ways.h"
 
 Global<bool> AchievementManager::IsFromAchievent;
 Global<int> AchievementManager::ButtonID;
-DESCRIBE_TYPE(AchievementManager, fields(Tabs, List))
+DESCRIBE_TYPE(AchievementManager,
+              fields(Tabs, List, PopLayer, ShowNormalAwardIcon, ShowPlayerAwardIcon, ShowNormalAwardName,
+                     ShowPlayerAwardName),
+              calls(SureToGetAward))
 
 static AchievementDataManager& achievements() { return *AchievementDataManager::Instance(); }
 
@@ -46,6 +50,7 @@ void AchievementManager::_OnPanelCreated() {
 void AchievementManager::_OnPanelShown() {
     achievements().CheckMissionAchievement();
     AchievementDataManager::setShowComplete();
+    PopLayer->hide();
     if (!std::exchange(IsFromAchievent.get(), false)) ButtonID = 0;
     auto tab = Tabs.at(size_t(*ButtonID));
     if (tab->isOn()) refresh();
@@ -71,16 +76,16 @@ void AchievementManager::refresh() {
     for (size_t i = 0; i < Tabs.size(); i++) Tabs[i]->object()->child("Dot")->setActive(CheckAch(false, int(i) + 1));
 }
 
+// A row gives one kind of goods, and experience.
+static GoodsInfo prizeOf(const Achievement& ach) {
+    if (ach.AwardDiamond) return {int(AllItems::钻石), ach.AwardDiamond, 0};
+    if (ach.AwardGold) return {int(AllItems::金币), ach.AwardGold, 0};
+    if (ach.AwardVigor) return {int(AllItems::体力), ach.AwardVigor, 0};
+    return {ach.AwardItemID, ach.AwardItemNumber, 0};
+}
 static std::vector<GoodsInfo> awardsOf(const Achievement& ach) {
-    std::vector<GoodsInfo> awards;
-    auto add = [&](int goods, int count) {
-        if (goods && count) awards.emplace_back(goods, count, 0);
-    };
-    add(int(AllItems::钻石), ach.AwardDiamond);
-    add(int(AllItems::金币), ach.AwardGold);
-    add(ach.AwardItemID, ach.AwardItemNumber);
-    add(int(AllItems::体力), ach.AwardVigor);
-    add(int(AllItems::玩家经验), ach.AwardPlayerExp);
+    std::vector awards{prizeOf(ach), GoodsInfo(int(AllItems::玩家经验), ach.AwardPlayerExp, 0)};
+    std::erase_if(awards, [](auto& award) { return !award.Num; });
     return awards;
 }
 
@@ -109,7 +114,23 @@ void AchievementManager::BtnComplete(const Shared<Achievement>& ach) {
         achievements().setAwardGot(*ach);
         AchievementDataManager::AddAchievementAward(*ach);
     }
-    GoodsGrants::SetGetWindowUI(awardsOf(*ach));
+    showAward(*ach);
+}
+
+void AchievementManager::showAward(const Achievement& ach) {
+    const auto show = [](Ref<Image> icon, Ref<Label> text, int goods, const std::string& name, int count) {
+        icon->object()->parent()->setActive(count > 0);
+        icon->sprite = Lookups::GetSprite(goods);
+        text->text = fillIn("{0} X {1}", name, count);
+    };
+    const GoodsInfo prize = prizeOf(ach);
+    show(ShowNormalAwardIcon, ShowNormalAwardName, prize.Type, Lookups::GetItmeName(prize.Type), prize.Num);
+    show(ShowPlayerAwardIcon, ShowPlayerAwardName, int(AllItems::玩家经验), "玩家经验值", ach.AwardPlayerExp);
+    PopLayer->show();
+}
+
+void AchievementManager::SureToGetAward() {
+    PopLayer->hide();
     achievements().CheckMissionAchievement();  // the experience may have reached the next one
     refresh();
 }

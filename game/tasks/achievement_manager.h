@@ -25,9 +25,14 @@ private:
     void refresh();
     void fill(int index, ObjectRef row);
     void BtnComplete(const Shared<Achievement>& ach);
+    void showAward(const Achievement& ach);
+    void SureToGetAward();
 
     std::vector<Ref<Toggle>> Tabs;
     Ref<RecyclingList> List;
+    ObjectRef PopLayer;  // tells what was taken
+    Ref<Image> ShowNormalAwardIcon, ShowPlayerAwardIcon;
+    Ref<Label> ShowNormalAwardName, ShowPlayerAwardName;
     Rows<Achievement> shownRows;
     DateTime shownDay;
 };

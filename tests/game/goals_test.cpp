@@ -33,6 +33,7 @@ struct Goals : PageTest {
         press(path);
         game.wait(.3f);
         if (tap("VIP2Tip_Window/Sure")) game.frames(2);  // he could have twice as much
+        tap("AchievementPanel/PopLayer/Sure");
         closeRewards();
     }
     // All buttons of that name that can be pressed, also those that only then come into view

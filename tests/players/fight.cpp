@@ -12,10 +12,11 @@
 #include "tests/players/play.h"
 
 bool pressAway() {  // a question first: it lies over all others
-    for (const char* way : {"GameWindow/Frame/Row/Left", "MonthCardDemoPanel/Own", "MonthCardGift_Window/Close",
-                            "VipTwo_Window/Close", "SelectModel_Window/Stick", "AchievementWindow/Fine",
-                            "ReceiveReward_Window/Close", "GetHero/Exit", "CompleteAdvance/Exit", "SummonShow/Exit",
-                            "SummonShow/Sky", "ZhengluGift_Window/btnBuy", "ImprovePower_Window/Close"})
+    for (const char* way :
+         {"GameWindow/Frame/Row/Left", "MonthCardDemoPanel/Own", "MonthCardGift_Window/Close", "VipTwo_Window/Close",
+          "SelectModel_Window/Stick", "AchievementWindow/Fine", "ReceiveReward_Window/Close", "GetHero/Exit",
+          "CompleteAdvance/Exit", "SummonShow/Exit", "SummonShow/Sky", "ZhengluGift_Window/btnBuy",
+          "ImprovePower_Window/Close", "AchievementPanel/PopLayer/Sure"})
         if (tap(way)) return true;
     return false;
 }
