@@ -8,6 +8,7 @@
 #include "game/gear/special_equip_panel_manager.h"
 #include "game/heroes/fight_team.h"
 #include "game/heroes/heros_panel_manager.h"
+#include "game/heroes/role_data_manager.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/ui/base_panel.h"
 
@@ -48,10 +49,16 @@ PanelName GoalWays::of(const Achievement& fights) {
     return wayOf(ways, fights.LevelType);
 }
 
-void GoalWays::go(AnyPanel& from, PanelName screen) {
-    auto first = FightTeam::Instance()->ToPlayRole[0];
-    if (screen == PanelName::EquipmentPanel) EquipmentPanelManager::OnShow(first);
-    if (screen == PanelName::SpecialEquipmentPanel) HerosPanelManager::role = first;
-    if (screen == PanelName::BlessPanel) BlessPanelManager::role = first;
+Shared<HeroData> GoalWays::firstOfRoster() {
+    auto& heroes = RoleDataManager::Instance()->RoleList;
+    auto first = std::ranges::find_if(heroes, [](auto& hero) { return hero->isOwn; });
+    return first == heroes.end() ? nullptr : *first;
+}
+
+void GoalWays::go(AnyPanel& from, PanelName screen, Shared<HeroData> hero) {
+    if (!hero) hero = FightTeam::Instance()->ToPlayRole[0];
+    if (screen == PanelName::EquipmentPanel) EquipmentPanelManager::OnShow(hero);
+    if (screen == PanelName::SpecialEquipmentPanel) HerosPanelManager::role = hero;
+    if (screen == PanelName::BlessPanel) BlessPanelManager::role = hero;
     from.InterfaceJump(screen);
 }

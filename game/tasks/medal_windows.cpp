@@ -51,19 +51,14 @@ void GetExpPanel::_OnPanelShown() {
     UpdateInfos();
 }
 
-static bool isOver(const Shared<MedalTask>& task) { return task->reachedTimes >= task->week_time; }
-
 void GetExpPanel::UpdateInfos() {
     if (!medals()->MedalActivityInTime) return HidePanelSelf();
-    tasks = medals()->medalTaskList;
-    sortGoals(
-        tasks, [](auto&) { return false; }, isOver);
-    medalTaskScroll->setRows(int(tasks.size()), {this, &GetExpPanel::fill});
+    medalTaskScroll->setRows(int(medals()->medalTaskList.size()), {this, &GetExpPanel::fill});
     tipText->text = fillIn("本周经验获取上限:({0}/{1})", medals()->hadReceivedExp, medals()->medalInfo->limit);
 }
 
 void GetExpPanel::fill(int index, ObjectRef row) {
-    auto& task = tasks.at(size_t(index));
+    auto& task = medals()->medalTaskList.at(size_t(index));
     const PanelName screen = MedalDataManager::screenOf(*task);
     const bool isPressed = MedalDataManager::GetEventKey(*task).empty();
     Action<> count(this, [id = task->id] { medals()->ExcuteTaskAction(id); });
@@ -72,7 +67,7 @@ void GetExpPanel::fill(int index, ObjectRef row) {
                                .done = task->reachedTimes,
                                .target = task->week_time,
                                .gives = {{int(AllItems::勋章经验), task->exp, 0}},
-                               .isTaken = isOver(task),
+                               .isTaken = task->reachedTimes >= task->week_time,
                                .way = screen,
                                .goes = isPressed ? "签到" : "前往"},
                               {}, isPressed ? count : lead);
@@ -81,7 +76,7 @@ void GetExpPanel::fill(int index, ObjectRef row) {
 void GetExpPanel::go(PanelName screen) {
     HidePanelSelf();
     HidePanel(PanelName::WelfareCenter_Window);
-    GoalWays::go(*this, screen);
+    GoalWays::go(*this, screen, GoalWays::firstOfRoster());
 }
 
 // ---- All that the season gives ------------------------------------------------------------------------------------

@@ -29,7 +29,6 @@ private:
     void fill(int index, ObjectRef row);
     void go(PanelName screen);
     Ref<RecyclingList> medalTaskScroll;
-    Rows<MedalTask> tasks;
     Ref<Label> tipText;
 };
 

@@ -50,8 +50,6 @@ void SevenDayPanel::UpdateInfos() {
         tab->object()->child("Dot")->setActive(tab->on && waits);
     }
     sevenDayTasks = SevenDayDataManager::GetTasks(selectDayIndex + 1);
-    sortGoals(
-        sevenDayTasks, [](auto& task) { return task->CanReceive(); }, [](auto& task) { return task->IsReceived; });
     TasksScroll->setRows(int(sevenDayTasks.size()), {this, &SevenDayPanel::fill});
     showRewards();
 }
@@ -86,7 +84,7 @@ void SevenDayPanel::fill(int index, ObjectRef row) {
     for (size_t i = 0; i < task->Item.size(); i++) gifts.emplace_back(task->Item[i], task->ItemNum.at(i), 0);
     Action<> take(this, [task] { firstWeek()->ReceiveTaskReward(*task); });
     const PanelName way = wayOf(*task);
-    Action<> go(this, [this, way] { GoalWays::go(*this, way); });
+    Action<> go(this, [this, way] { GoalWays::go(*this, way, GoalWays::firstOfRoster()); });
     row->get<GoalRow>()->show({.text = task->Describe,
                                .done = task->CompleteTimes,
                                .target = task->Target,

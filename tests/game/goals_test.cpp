@@ -116,17 +116,17 @@ TEST_F(Goals, AFirstWeekIsTheSameAfterEachRestart) {
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
 
-TEST_F(Goals, AListBeginsWithWhatCanBeTakenAndEndsWithWhatWas) {
+TEST_F(Goals, TheTasksOfADayKeepTheirOrderWhateverIsTaken) {
     game.wait(6);  // the first day has begun
     auto tasks = week->GetTasks(1);
     for (auto& task : {tasks.front(), tasks.back()}) task->CompleteTimes = task->Target;
     tasks.front()->IsReceived = true;
     open(SevenDayPanel);
     auto list = findShown("SevenDayPanel/TasksScroll")->get<RecyclingList>();
-    EXPECT_EQ(list->row(0)->below("Text")->get<Label>()->text, tasks.back()->Describe);
+    EXPECT_EQ(list->row(0)->below("Text")->get<Label>()->text, tasks.front()->Describe);
     list->jumpTo(int(tasks.size()) - 1);
     game.frames(3);
-    EXPECT_EQ(list->row(int(tasks.size()) - 1)->below("Text")->get<Label>()->text, tasks.front()->Describe);
+    EXPECT_EQ(list->row(int(tasks.size()) - 1)->below("Text")->get<Label>()->text, tasks.back()->Describe);
 }
 
 TEST_F(Goals, TheWayBackToAnEventThatIsOverLeadsToTheHub) {
