@@ -242,7 +242,8 @@ bool MedalDataManager::hasBonusNotReceive() const {
     return MedalActivityInTime && std::ranges::any_of(medalRewardList, [&](auto& row) { return canReceive(*row); });
 }
 int MedalDataManager::GetCurrentReceiveRewardIndex() const {
-    auto first = std::ranges::find_if(medalRewardList, [&](auto& row) { return canReceive(*row); });
+    const int wanted = medalAdvanced() ? 1 : 0;  // of whom more was unlocked, the first that still has some of it
+    auto first = std::ranges::find_if(medalRewardList, [wanted](auto& row) { return row->receivedProgress == wanted; });
     return first == medalRewardList.end() ? std::max(0, playerMedalLevel - 1) : int(first - medalRewardList.begin());
 }
 
@@ -251,13 +252,13 @@ void MedalDataManager::receive(const Rows<MedalReward>& rows) {
     OrderedMap<int, int> counts;
     SettingsStore::Group together(settings());
     for (auto& row : rows) {
-        if (!canReceive(*row)) continue;
+        if (playerMedalLevel < row->level) continue;
         auto take = [&](const std::string& rewards) {
             for (auto& goods : goodsOf(rewards)) counts[goods.Type] += goods.Num;
         };
         if (!row->receivedProgress) take(row->medal1);
-        if (medalAdvanced()) take(row->medal2);
-        row->receivedProgress = medalAdvanced() ? 2 : 1;
+        if (medalAdvanced() && row->receivedProgress < 2) take(row->medal2);
+        row->receivedProgress = std::max(row->receivedProgress, medalAdvanced() ? 2 : 1);
     }
     if (counts.empty()) return;
     std::vector<GoodsInfo> given;

@@ -26,7 +26,7 @@ void MedalPanel::UpdateInfos() {
     medalLevelText->text = textOf(medal->playerMedalLevel);
     medalExpText->text = fillIn("当前经验：{0}/{1}", medal->playerMedalExp, needed);
     medalExpSlider->amount = needed ? clamp01(float(medal->playerMedalExp) / float(needed)) : 1;
-    activityDurText->text = fillIn("活动持续时间：\n{0} - {1}", medal->medalActivityBeginTime, medal->medalShowEndTime);
+    activityDurText->text = fillIn("活动持续时间：{0}-{1}", medal->medalActivityBeginTime, medal->medalShowEndTime);
     activityPic->sprite = Lookups::GetSprite(medal->medalInfo->photo);
     lockPic->setActive(!medal->medalAdvanced());
     upgradeMedalBtn->setActive(medal->canAdvance());
