@@ -1,6 +1,5 @@
 #include "game/tasks/game_evaluate.h"
 
-#include "engine/base/settings_store.h"
 #include "engine/core/frame.h"
 #include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
@@ -33,6 +32,7 @@ std::vector<GoodsInfo> GameEvaluteDataManager::RewardItems() { return presentsOf
 // ---- The trip to the store ----------------------------------------------------------------------------------------
 
 void StoreVisitor::BtnOfGoShop() {
+    GameEvaluteDataManager::SetEvaluteReward();  // whoever comes back too early isn't asked again
     isShareing = true;
     wasAway = false;
     shareTime = Clock::real();
@@ -54,10 +54,8 @@ void StoreVisitor::onPause(bool paused) {
 }
 void StoreVisitor::comeBack() {
     constexpr float ShareTime = 10;
-    if (Clock::real() - shareTime < ShareTime) return sayTip("还不到十秒，再去应用商店转一会儿，礼物就是你的！");
+    if (Clock::real() - shareTime < ShareTime) return;
     HidePanelSelf();
-    SettingsStore::Group together(settings());
-    GameEvaluteDataManager::SetEvaluteReward();
     GoodsGrants::AddAllData(GameEvaluteDataManager::RewardItems());
 }
 

@@ -294,8 +294,9 @@ TEST_F(Goals, WhatWasDoneTodaySurvivesAWrongClockOfTheDevice) {
     clearOption("server-time");
 }
 
-TEST_F(Goals, TheStoreVisitIsPaidOnceAlsoToWhoCameBackTooEarly) {
+TEST_F(Goals, TheStoreVisitIsPaidOnceToWhoStaysThere) {
     const auto visit = [&](float seconds) {
+        MPlayerPrefs::DeleteKey("gvgrk");
         open(GameEvaluteMain_Window);
         auto window = Object::find("GameEvaluteMain_Window")->get<StoreVisitor>();
         window->BtnOfGoShop();
@@ -307,7 +308,8 @@ TEST_F(Goals, TheStoreVisitIsPaidOnceAlsoToWhoCameBackTooEarly) {
     const GoodsInfo gift = GameEvaluteDataManager::RewardItems().back();
     const int before = held(gift.Type);
     visit(3);
-    EXPECT_FALSE(GameEvaluteDataManager::IsGetReward()) << "he is asked again the next time";
+    EXPECT_TRUE(GameEvaluteDataManager::IsGetReward()) << "he isn't asked again";
+    EXPECT_EQ(held(gift.Type), before);
     visit(12);
     EXPECT_TRUE(GameEvaluteDataManager::IsGetReward());
     EXPECT_EQ(held(gift.Type), before + gift.Num);
