@@ -47,7 +47,7 @@ void NewOnlineAwardManager::refresh() {
         row->child("Get")->setActive(isThere);
         row->child("Later")->setActive(i > next);
         row->child("Wait")->setActive(isNext && !isThere);
-        if (isNext) row->below("WaitText")->get<Label>()->text = minutesText(int(waiting()));
+        if (isNext) row->below("WaitText")->get<Label>()->text = minutesText(int(waiting()) % 3600);
     }
 }
 

@@ -91,7 +91,7 @@ void SignInTwentyOneDay::refresh() {
     for (auto& gift : days) {
         if (day >= int(signItemList.size())) break;
         auto cell = signItemList[size_t(day)];
-        cell->child("Gift")->get<Tile>()->showGoods(gift->GoodsId.at(0), countOf(*gift, 0));
+        cell->child("Gift")->get<Tile>()->showGoods(gift->GoodsId.at(0), gift->GoodsNum1.at(0));
         cell->child("Got")->setActive(day < taken);
         cell->child("Next")->setActive(canGet && day == taken);
         day++;
