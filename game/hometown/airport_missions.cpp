@@ -160,11 +160,7 @@ int AirportMissions::GetUnStartNums() {
     return int(std::count_if(airportMissionDataList->begin(), airportMissionDataList->begin() + count(),
                              [](auto& mission) { return mission.state == 未开始0; }));
 }
-bool AirportMissions::CanShowRedpoint() {
-    if (!TimeDataManager::isServerTime || !isUnlocked(PanelName::AirportPanel)) return false;
-    return GetUnStartNums() > 0 ||
-           std::ranges::any_of(*airportMissionDataList, [](auto& mission) { return mission.state == 完成2; });
-}
+bool AirportMissions::CanShowRedpoint() { return TimeDataManager::isServerTime && GetUnStartNums() > 0; }
 
 int AirportMissions::count() {
     return int(std::min(airportMissionDataList->size(), DataManager::Instance()->Airport.size()));

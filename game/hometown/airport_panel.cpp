@@ -56,20 +56,7 @@ void AirportPanelManager::_OnPanelShown() {
     Popups::IsOpenActivityWindow(6);
     ReadMissionStateData();
     DealMissionStateData();
-    chooseWaiting();
     begin();
-}
-// A team that is back comes first; what is done needs no look.
-void AirportPanelManager::chooseWaiting() {
-    using enum MISSION_STATE_ENUM;
-    const auto now = states();
-    auto choose = [&](MISSION_STATE_ENUM wanted) {
-        const int place = indexOf(now, wanted);
-        if (place >= 0) beselectMissionID = place;
-        return place >= 0;
-    };
-    const size_t chosen = size_t(beselectMissionID);
-    if (!choose(完成2) && chosen < now.size() && now[chosen] == 通过3) choose(未开始0);
 }
 void AirportPanelManager::begin() {
     Board->setActive(count() > 0);
@@ -155,7 +142,6 @@ void AirportPanelManager::BtnOfStartMission() {
                 isTelling = false;
                 if (active()) ShowPanel<AirportMissionComplete>(result);
             }));
-            chooseWaiting();
             break;
         default: return sayTip("任务进行中");
     }

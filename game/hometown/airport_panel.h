@@ -33,7 +33,6 @@ private:
     void _OnPanelCreated() override;
     void _OnPanelShown() override;
     void begin();
-    void chooseWaiting();
     void showMissions();
     void RefreshUI();
     void SetMissionBaseUI();

@@ -1,7 +1,5 @@
 #include "game/tasks/daily_modes.h"
 
-#include <numeric>
-
 #include "engine/base/text.h"
 #include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
@@ -25,12 +23,12 @@ std::map<PanelName, ModeEntry>& modes() {
 const struct {
     PanelName screen;
     const char *icon, *name = nullptr;  // usually that of the screen
-    const char* atAnyTime = "随时可以挑战";
+    bool calls = true;                  // its red dot is also the hub's
 } kShown[]{{PanelName::WPrisonPanel, "bars"},
            {PanelName::WPlasmaTowerPanel, "tower"},
            {PanelName::WPolicePanel, "shield"},
-           {PanelName::AirportPanel, "plane", "英雄派遣", "玩家5级后会有委托"},
-           {PanelName::HomeDisplayPanel, "home", nullptr, "随时可以回家看看"},
+           {PanelName::AirportPanel, "plane", "宇宙航空港", false},
+           {PanelName::HomeDisplayPanel, "home", nullptr, false},
            {PanelName::ZhengLuLevelSelect, "mountain"},
            {PanelName::UniverseChaseOrdersPanel, "drum"}};
 }
@@ -49,29 +47,21 @@ static bool doesWait(PanelName screen) {
     return redDot && whatOpens(screen).empty() && redDot();
 }
 bool DailyTask_Window::CanShowRedpoint() {
-    // The hometown calls from its own button
-    return TimeDataManager::isServerTime && std::ranges::any_of(kShown, [](auto& mode) {
-               return mode.screen != PanelName::HomeDisplayPanel && doesWait(mode.screen);
-           });
+    return TimeDataManager::isServerTime &&
+           std::ranges::any_of(kShown, [](auto& mode) { return mode.calls && doesWait(mode.screen); });
 }
 
-// What can be played stands first.
-void DailyTask_Window::_OnPanelShown() {
-    order.resize(std::size(kShown));
-    std::iota(order.begin(), order.end(), 0);
-    std::ranges::stable_partition(order, [](int mode) { return whatOpens(kShown[mode].screen).empty(); });
-    Modes->setRows(int(order.size()), {this, &DailyTask_Window::fill});
-}
+void DailyTask_Window::_OnPanelShown() { Modes->setRows(int(std::size(kShown)), {this, &DailyTask_Window::fill}); }
 
 void DailyTask_Window::fill(int index, ObjectRef row) {
-    auto& [screen, icon, name, atAnyTime] = kShown[order.at(size_t(index))];
+    auto& [screen, icon, name, calls] = kShown[index];
     const std::string closed = whatOpens(screen);
     const DailyMode::Tries tries = closed.empty() ? modes()[screen].tries() : DailyMode::Tries();
     row->below("Icon")->get<Image>()->sprite = Lookups::GetSprite(std::string(icon));
     row->below("Name")->get<Label>()->text = name ? name : screenTitle(screen);
     row->below("Text")->get<Label>()->text = !closed.empty() ? closed
-                                             : tries.all     ? fillIn("今日剩余 {0}/{1} 次", tries.left, tries.all)
-                                                             : atAnyTime;
+                                             : tries.all     ? fillIn("{0}/{1}", tries.left, tries.all)
+                                                             : "";
     row->below("Closed")->setActive(!closed.empty());
     auto go = row->below("Go")->get<Button>();
     go->object()->setActive(closed.empty());

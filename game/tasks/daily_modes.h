@@ -22,5 +22,4 @@ private:
     void _OnPanelShown() override;
     void fill(int index, ObjectRef row);
     Ref<RecyclingList> Modes;
-    std::vector<int> order;
 };

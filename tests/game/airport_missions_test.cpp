@@ -54,8 +54,8 @@ struct Errands : PageTest {
 }
 
 TEST_F(Errands, ATeamLeavesAndBringsHomeWhatIsSavedOnce) {
-    EXPECT_TRUE(DailyTask_Window::CanShowRedpoint());
-    EXPECT_EQ(entry(), "今日剩余 6/6 次");
+    EXPECT_TRUE(AirportMissions::CanShowRedpoint());
+    EXPECT_EQ(entry(), "6/6");
     play(5);
     EXPECT_EQ(errand(5).state, 未开始0) << "nobody was chosen";
     play(5, {0, 2, 1, 2, 3, 3});  // one of them stays, another one, too
@@ -81,7 +81,7 @@ TEST_F(Errands, ATeamLeavesAndBringsHomeWhatIsSavedOnce) {
     restart();
     EXPECT_EQ(fragments(), before + 3);
     EXPECT_EQ(errand(5).state, 通过3);
-    EXPECT_EQ(entry(), "今日剩余 4/6 次");
+    EXPECT_EQ(entry(), "4/6");
     const int whatHeNeeds = experience(5003);
     Random::script({90, errand(0).prob});  // missed by a hair: he has learnt from it, and the window says so
     const AirportResult missed = AirportMissions::claim(0);
