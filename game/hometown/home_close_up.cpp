@@ -35,7 +35,7 @@ void HomeCameraNearPanelManager::Refresh() {
     const AdvanceTask* task = hometown()->HaveAdvanceTaskWithReturn(type);
     const HomeBuildingData& building = hometown()->GetHomeBuildingData(type);
     const bool isLocked = hometown()->isLocked(type);
-    topName->text = building.curName;
+    topName->text = isLocked ? "未开放" : building.curName;
     buildDesc->text = building.desc;
     norParent->setActive(!isLocked);
     unOpened->setActive(isLocked);
