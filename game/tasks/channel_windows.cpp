@@ -169,15 +169,9 @@ void SignTervWindow::GoToTervSignIn() { QKalvora::launchPlatformBridge(); }
 
 // ---- The season's invitation --------------------------------------------------------------------------------------
 
-static constexpr const char* kInvited = "medalInvited";  // in this season
-
-bool RongzhenchenGiftWindow::isWanted() {
-    auto medals = MedalDataManager::Instance();
-    return medals->MedalActivityInTime && MPlayerPrefs::GetInt(kInvited) != medals->MedalActivityPhaseIndex;
-}
+bool RongzhenchenGiftWindow::isWanted() { return MedalDataManager::Instance()->MedalActivityInTime; }
 void RongzhenchenGiftWindow::_OnPanelShown() {
     if (!MedalDataManager::Instance()->MedalActivityInTime) return HidePanelSelf();
-    MPlayerPrefs::SetInt(kInvited, MedalDataManager::Instance()->MedalActivityPhaseIndex);
     Tile::showRow(Gifts, MedalDataManager::goodsOf(MedalDataManager::Instance()->medalRewardList.back()->medal2));
 }
 
