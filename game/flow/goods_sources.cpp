@@ -263,7 +263,7 @@ static GivingPlace placeThatGives(GoodsId goods) {
     if (isDrawnFrom(kCapsules, goods)) return {YingcheCallPanel};
     if (isFromHome) return {HomeDisplayPanel};
     if (isInStarShop(goods)) return kStarShop;
-    if (isGivenByVip(goods)) return {VIPPanel_Window};
+    if (isGivenByVip(goods)) return {VipPrivilegeShow_Window};
     auto item = ItemDataManager::Instance()->getItemInfo(goods);
     if (item && contains(item->SceneID, FragmentSource::kMonthCard) && !waitOfCard(goods)) return kMonthCards;
     return {};

@@ -7,7 +7,6 @@
 #include "game/flow/main_panel.h"
 #include "game/flow/open_new_functions.h"
 #include "game/shop_events/month_card_gift.h"
-#include "game/shop_events/vip_windows.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/game_evaluate.h"
@@ -24,7 +23,6 @@ bool MainPanelManager::isQuiet() {
 // only how his hero's journey goes.
 void MainPanelManager::OpenNextActivityWindow() {
     if (ShowJourenyHint() || isQuiet() || TutorialStepAnaly::isOff()) return;
-    if (VipRiseWindow::isWanted()) return ShowPanel(VIPPanel_Window);
     if (!std::exchange(hasCome, false) || openOffer() || hasJustStarted) return;
     constexpr int kPercent = 30;
     if (!GameOptions::isSpecialChannel() && MonthCardGift::CanShowGift() && Random::until(0, 100) < kPercent &&

@@ -16,7 +16,7 @@ static const AtReset oldVipFlags("VipPrivilegeShow::ReadOldData", VipAwards::Rea
 
 namespace {
 constexpr size_t kVipLevels = VipTowerSys::MAX_VIP_LEVEL;
-constexpr const char *kOldFree = "gotFreeAward", *kOldGift = "buyPrivilegeGift", *kToldVip = "toldVip";
+constexpr const char *kOldFree = "gotFreeAward", *kOldGift = "buyPrivilegeGift";
 
 // "1_0_...,0_0_...": twelve flags each. They are read at each question, so that they are always those of the save that
 // is played.
@@ -111,9 +111,6 @@ VipAwards::Given VipAwards::give(const std::vector<VipAward>& awards) {
     }
     return given;
 }
-
-int VipAwards::toldLevel() { return MPlayerPrefs::GetInt(kToldVip); }
-void VipAwards::tellLevel(int vipLevel) { MPlayerPrefs::SetInt(kToldVip, vipLevel); }
 
 // Asking for them moves them from the settings into the flags.
 void VipAwards::ReadOldData() {

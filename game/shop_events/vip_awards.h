@@ -28,9 +28,5 @@ public:
     };
     static Given give(const std::vector<VipAward>& awards);
 
-    // How far the player has been told of his rise
-    static int toldLevel();
-    static void tellLevel(int vipLevel);
-
     static void ReadOldData();  // flags that older games kept on their own
 };

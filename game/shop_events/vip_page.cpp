@@ -12,9 +12,9 @@ namespace {
 std::string vipText(const std::string&) {
     std::string text = "Type a level, 0 to 12, or a total. The publisher counts a part of the diamonds spent.\n";
     if (!DataManager::LoadOver) return text;
-    return text + fillIn("Level {0}, paid {1}, diamonds spent {2}, told of {3}, free award waits at {4}",
-                         VipTowerSys::VipLevel(), VipTowerSys::TotalPay(), ItemsManager::GetConsumeData(AllItems::钻石),
-                         VipAwards::toldLevel(), VipAwards::firstWaiting());
+    return text + fillIn("Level {0}, paid {1}, diamonds spent {2}, free award waits at {3}", VipTowerSys::VipLevel(),
+                         VipTowerSys::TotalPay(), ItemsManager::GetConsumeData(AllItems::钻石),
+                         VipAwards::firstWaiting());
 }
 void payTotal(int total) {
     AndroidClass("com.vantorix.publisher.Script").call("paid", total);

@@ -38,7 +38,6 @@ DESCRIBE_TYPE(VipTowPanel)
 DESCRIBE_TYPE(VipThreePanel)
 const PanelName VIP2TipWindow::kPanel = PanelName::VIP2Tip_Window;
 DESCRIBE_TYPE(VIP2TipWindow, calls(BtnOfSure, BtnOfVip))
-DESCRIBE_TYPE(VipRiseWindow, fields(LevelName, Privileges, Waiting, Awards), calls(BtnOfAward))
 
 // ---- The way to the next level -------------------------------------------------------------------------------------
 
@@ -207,36 +206,4 @@ void VIP2TipWindow::BtnOfSure() {
 void VIP2TipWindow::BtnOfVip() {
     HidePanelSelf();
     UIManagerBase::Instances()->OpenPanel<VipPrivilegeShow>(2);
-}
-
-// ---- A level is reached --------------------------------------------------------------------------------------------
-
-// Who has already taken the new level's present on the page of levels knows that he reached it.
-bool VipRiseWindow::isWanted() {
-    const int reached = VipTowerSys::VipLevel();
-    return VipAwards::toldLevel() < reached && VipAwards::isWaiting(reached);
-}
-
-static std::string firstLines(const std::string& text, size_t most) {
-    auto lines = split(text, "\n");
-    if (lines.size() <= most) return text;
-    const size_t left = lines.size() - (most - 1);
-    lines.resize(most - 1);
-    return join(lines, "\n") + fillIn("\n……还有{0}样", left);
-}
-
-void VipRiseWindow::_OnPanelShown() {
-    const VipInfo& info = VipTowerSys::GetCurrentVipInfo();
-    VipAwards::tellLevel(VipTowerSys::VipLevel());
-    LevelName->text = info.vipName;
-    Privileges->text = firstLines(info.describNew, 4);
-    showVipAwards(Awards, info.freeAwardList);
-    int waiting = 0;
-    for (int level = 1; level <= VipTowerSys::VipLevel(); level++) waiting += VipAwards::isWaiting(level);
-    Waiting->text = waiting > 1 ? fillIn("{0}份礼物等你来拿", waiting) : "礼物已经备好";
-}
-
-void VipRiseWindow::BtnOfAward() {
-    HidePanelSelf();
-    UIManagerBase::Instances()->OpenPanel<VipPrivilegeShow>(std::max(VipAwards::firstWaiting(), 1));
 }

@@ -93,15 +93,3 @@ public:
     void BtnOfVip();
     DESCRIBED
 };
-
-class VipRiseWindow : public BasePanel<VipRiseWindow> {
-public:
-    static bool isWanted();  // the player hasn't been told of his newest level
-    void BtnOfAward();
-    DESCRIBED
-
-private:
-    void _OnPanelShown() override;
-    Ref<Label> LevelName, Privileges, Waiting;
-    std::vector<Ref<Tile>> Awards;
-};

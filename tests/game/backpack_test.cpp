@@ -304,7 +304,7 @@ TEST_F(Backpack, SourcesLeadToTheTabThatHasThem) {
               {2175, SkinShopPanel, SkinShopManager::MonthCard},
               {9, GiftCenter_Window, int(GIFT_ENUM::礼包136)},
               {401, YingcheCallPanel, 0},
-              {58, VIPPanel_Window, 0},
+              {58, VipPrivilegeShow_Window, 0},
               {77, Null, 0},  // from home, which isn't open yet
               {2014, GiftCenter_Window, int(GIFT_ENUM::月卡)}};
     for (auto& c : cases) {

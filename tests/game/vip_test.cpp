@@ -210,14 +210,7 @@ TEST_F(Vip, DiamondsSpentRaiseTheLevel) {
     EXPECT_EQ(VipTowerSys::TotalPay(), 60);
     EXPECT_EQ(VipTowerSys::VipLevel(), 1);
     EXPECT_EQ(vipTopUps, 60);
-    press("VipPrivilegeShow_Window/Close");
-    game.wait(1.5f);
-    EXPECT_TRUE(opened(VIPPanel_Window));
-    press("VIPPanel_Window/Award");
     EXPECT_TRUE(findShown("VipPrivilegeShow_Window/GetFree"));
-    press("VipPrivilegeShow_Window/Close");
-    game.wait(1);
-    EXPECT_FALSE(opened(VIPPanel_Window));
 
     restart();  // the server's answer comes when the player looks already
     ui()->OpenPanel(MainPanel);
