@@ -364,7 +364,6 @@ void ItemsManager::JudgePanel(GoodsId item) {
     if (source.screen == HomeDisplayPanel)
         sayTip(fillIn("去{0}看看，那里会有{1}", hometown()->GetHomeBuildingData(*makerOf(item)).curName,
                       Lookups::GetItmeName(item)));
-    if (GivingPlace{source.screen, source.tab} == kSmallPacks) SmallChargingManager::lookFor(item);
     if (item == kFragmentOfZhenglu) ui->HidePanel(HerosAdvance_Window);  // which asks for it
     if (!ui->JudgeWindow(source.screen)) hideWindows();                  // they would lie over the page
     auto hub = MainPanelManager::Instance();

@@ -1,6 +1,5 @@
 #include "game/shop_events/daily_packs.h"
 
-#include "engine/base/lists.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
@@ -11,7 +10,6 @@
 #include "game/shop_events/pack_data.h"
 #include "game/shop_events/vip_tower_sys.h"
 #include "game/tasks/presents.h"
-#include "game/ui/next_step.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 
@@ -39,17 +37,6 @@ bool SmallChargingManager::CanShowRedPoint() {
            std::ranges::any_of(kCalling, [](int pack) { return !isTaken(pack) && CheckVIP(pack); });
 }
 
-Global<std::vector<int>> SmallChargingManager::wanted;
-void SmallChargingManager::lookFor(GoodsId goods) {
-    wanted = std::vector<int>{int(goods)};
-    if (goods == int(AllItems::体力))
-        wanted = std::vector{int(AllItems::低级体力回复器), int(AllItems::高级体力回复器)};
-}
-void SmallChargingManager::onDisabled() {
-    wanted->clear();
-    GiftPage::onDisabled();
-}
-
 void SmallChargingManager::refresh() {
     for (int pack = 1; pack <= int(Packs.size()); pack++) {
         auto cell = Packs[size_t(pack - 1)];
@@ -58,8 +45,6 @@ void SmallChargingManager::refresh() {
         for (size_t i = 0; i < 3; i++) cell->below("Gift" + textOf(i))->get<Tile>()->showGoods(goods, i);
         cell->below("Got")->setActive(isHad);
         cell->below("Take")->setActive(!isHad && isOpen);
-        markNext(cell->below("Take"),
-                 wanted->empty() || std::ranges::any_of(goods, [](auto& one) { return contains(*wanted, one.Type); }));
         cell->below("TooLow")->setActive(!isHad && !isOpen);
         const int need = smallPack(pack - 1).VipNeed;
         cell->below("buyLimitText")->get<Label>()->text = need ? fillIn("至尊{0}每日可领", need) : "";

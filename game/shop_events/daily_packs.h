@@ -15,14 +15,11 @@ public:
     static bool CheckVIP(int pack);
     static bool isTaken(int pack);  // today
     static bool CanShowRedPoint();
-    static void lookFor(GoodsId goods);  // who comes next is here for them: only packs with some stand out
     void BtnBuy(int pack);
-    void onDisabled() override;
     DESCRIBED
 
 private:
     void refresh() override;
-    static Global<std::vector<int>> wanted;
     std::vector<ObjectRef> Packs;
 };
 
