@@ -27,8 +27,8 @@
 #include "game/ui/ui_manager.h"
 
 DESCRIBE_TYPE(GateCard, fields(box, Front, Back, Free, Single, Tenfold, Held, FreeTime, freeColdDown, Best, Prizes))
-DESCRIBE_TYPE(SummonPage, fields(chectsBox, remainTimesText, Teach, Waiting),
-              calls(BtnOfGalaxyCall, BtnOfPreview, BtnOfTeach, BtnOfCallHero, ClickChect))
+DESCRIBE_TYPE(SummonPage, fields(chectsBox, remainTimesText, Teach),
+              calls(BtnOfGalaxyCall, BtnOfPreview, BtnOfTeach, ClickChect))
 
 // ---- A card -------------------------------------------------------------------------------------------------------
 
@@ -86,13 +86,6 @@ void GateCard::flip() {
 
 // ---- The page -----------------------------------------------------------------------------------------------------
 
-static Shared<HeroData> heroToCall() {
-    auto heroes = RoleDataManager::Instance();
-    for (auto& hero : heroes->RoleList)
-        if (heroes->CanBeCompound(*hero)) return hero;
-    return {};
-}
-
 void SummonPage::onEnabled() {
     LivePage::onEnabled();
     TipsWindow::whenIdle(PanelName::WShopPanel, {this, &SummonPage::ShowAd});
@@ -105,9 +98,6 @@ void SummonPage::ShowAd() {
 void SummonPage::refresh() {
     remainTimesText->text = fillIn("今日剩余 {0} 次", AllChectManager::remaining());
     Teach->setActive(AllChectManager::HaveFreeCall() && AllChectManager::HaveSuperFree());
-    auto hero = heroToCall();
-    Waiting->setActive(bool(hero));
-    if (hero) Waiting->below("Text")->get<Label>()->text = hero->RoleName + "在等你召唤";
     if (MainPanelManager::GetTutorial("Teach20") == 1 && TutorialStepAnaly::TutorialPlaying)
         MainPanelManager::SetTutorial("Teach20", 2);
 }
@@ -135,11 +125,6 @@ void SummonPage::welcome(const std::vector<GoodsInfo>& prizes) {
         CallHeroPanelManager::role = hero;
         return UIManagerBase::Instances()->OpenPanel(PanelName::CallHero_Window);
     }
-}
-
-void SummonPage::BtnOfCallHero() {
-    CallHeroPanelManager::role = heroToCall();
-    UIManagerBase::Instances()->OpenPanel(PanelName::CallHero_Window);
 }
 
 void SummonPage::BtnOfPreview(int box) {

@@ -30,7 +30,6 @@ public:
     void BtnOfGalaxyCall(int box);
     void BtnOfPreview(int box);
     void BtnOfTeach();
-    void BtnOfCallHero();
     void ClickChect(int card);
     void onEnabled() override;
     DESCRIBED
@@ -41,5 +40,5 @@ private:
     void welcome(const std::vector<GoodsInfo>& prizes);
     std::vector<Ref<GateCard>> chectsBox;
     Ref<Label> remainTimesText;
-    ObjectRef Teach, Waiting;  // a hero whose fragments are complete
+    ObjectRef Teach;
 };
