@@ -1,6 +1,7 @@
 #include "game/shop_events/good_ui.h"
 
 #include "engine/base/text.h"
+#include "game/core/goods_kinds.h"
 #include "game/items/lookups.h"
 #include "game/shop_events/shop_data.h"
 #include "game/ui/price_button.h"
@@ -9,8 +10,7 @@
 DESCRIBE_TYPE(GoodUI, fields(Face, goodName, canBuyNum, goodPrice, HaveBuyGood))
 
 std::string GoodUI::nameOf(int goods) {
-    const std::string name = Lookups::GetItmeName(goods), whose = replace(name, "英雄碎片：", "");
-    return whose == name ? name : whose + "碎片";
+    return kindOf(goods) == GoodsKind::GiftBox ? "礼包" : replace(Lookups::GetItmeName(goods), "英雄碎片：", "");
 }
 
 void GoodUI::show(const ShopData& offer) { show(offer, offer.Price); }

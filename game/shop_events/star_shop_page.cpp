@@ -3,7 +3,7 @@
 #include "engine/screen/scroll.h"
 #include "game/items/goods_grants.h"
 #include "game/items/items_manager.h"
-#include "game/shop_events/good_ui.h"
+#include "game/items/lookups.h"
 #include "game/shop_events/shop_data.h"
 #include "game/shop_events/star_shop.h"
 #include "game/ui/live_page.h"
@@ -38,7 +38,7 @@ void DrawShopPanel::draw(int place, ObjectRef cell) {
     const GoodsInfo goods = StarShop::goodsOf(*offer);
     const bool isSoldOut = StarShop::isSoldOut(place);
     cell->below("Face")->get<Tile>()->showGoods(goods.Type, goods.Num);
-    cell->below("itemName")->get<Label>()->text = GoodUI::nameOf(goods.Type);
+    cell->below("itemName")->get<Label>()->text = Lookups::GetItmeName(goods.Type);
     cell->below("limit")->get<Label>()->text = offer->Limit ? fillIn("限兑{0}次", offer->Limit) : "";
     cell->below("Price")->get<Label>()->text = fillIn("{0}兑换", offer->Price);
     cell->below("Asked")->setActive(!isSoldOut);

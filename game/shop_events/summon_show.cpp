@@ -8,7 +8,6 @@
 #include "game/flow/screen_parts.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/lookups.h"
-#include "game/shop_events/good_ui.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/tile.h"
 #include "game/ui/ui_manager.h"
@@ -54,13 +53,18 @@ void SummonShow::begin(const std::vector<GoodsInfo>& given, Action<> then) {
     playing = start(run());
 }
 
+static std::string nameOf(int goods) {
+    const std::string name = Lookups::GetItmeName(goods), whose = replace(name, "英雄碎片：", "");
+    return whose == name ? name : whose + "碎片";
+}
+
 void SummonShow::lay() {
     ObjectRef pattern = Row0->child(0);
     for (size_t i = 0; i < prizes.size(); i++) {
         auto& [goods, quality, card, isOpen] = prizes[i];
         card = copyOf(pattern, {.parent = i < kInRow ? Row0 : Row1, .name = "Prize" + std::to_string(i)});
         card->below<Tile>(Hidden::With)->showGoods(goods.Type, goods.Num);
-        card->below("PrizeName")->get<Label>()->text = GoodUI::nameOf(goods.Type);
+        card->below("PrizeName")->get<Label>()->text = nameOf(goods.Type);
         card->below("Progress")->get<Label>()->text = progressOf(goods.Type);
         card->show();
         Ref<Box> back = card->child("Turned")->child("Back")->get<Box>();
