@@ -86,7 +86,7 @@ void BuyWindow::ClickBtnSure() {
         tellShop();
     });
     const int reportedFor = asked.currency == int(AllItems::荣誉币) ? 0 : asked.goods;
-    if (!ItemsManager::Instances()->UseItem(asked.currency, asked.price, give, filmFor(asked.currency),
+    if (!ItemsManager::Instances()->UseItem(asked.currency, asked.price, give, filmFor(filmed(asked)),
                                             QPayReason::购买物品, reportedFor, 1))
         return;
     const bool isShown = showsGoods();

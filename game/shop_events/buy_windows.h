@@ -41,6 +41,9 @@ protected:
     virtual void tellShop() const = 0;
     virtual bool showsGoods() const { return true; }    // when they are bought
     virtual bool changesDaily() const { return true; }  // the shelf: what is asked at midnight isn't sold any more
+    virtual GoodsId filmed(const Purchase& asked) const {
+        return asked.currency;
+    }  // what a film gives who has too little
     virtual void refresh();
     void _OnPanelShown() override;
     void _OnPanelHidden() override;
@@ -81,6 +84,7 @@ private:
     Purchase wanted() const override;
     void tellShop() const override;
     bool showsGoods() const override { return !isLegendOffer(); }
+    GoodsId filmed(const Purchase&) const override { return AllItems::钻石; }  // also for gold
     void _OnPanelHidden() override;
 };
 
