@@ -222,12 +222,11 @@ TEST_F(Shelves, TheBrothersComeOnceEach) {
     EXPECT_FALSE(contains(packs->offered(), 14)) << "their value pack has gone";
 }
 
-TEST_F(Shelves, AMembersSuppliesWaitForHimAndTheLastFormNeedsItsHero) {
+TEST_F(Shelves, AMemberGetsHisSuppliesAtOnceAndTheLastFormNeedsItsHero) {
     earnHonour();
     open(IOSLegendMemberGift_Window);
     press("IOSLegendMemberGift_Window/buyButton");
-    restart();
-    open(IOSLegendMemberGift_Window);
+    closeRewards();
     press("IOSLegendMemberGift_Window/getButton");
     closeRewards();
     EXPECT_EQ(held(24), 200);
