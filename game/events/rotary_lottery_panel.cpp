@@ -4,7 +4,6 @@
 #include "game/events/prize_ring.h"
 #include "game/events/rotary_lottery.h"
 #include "game/items/goods_grants.h"
-#include "game/items/lookups.h"
 #include "game/shop_events/lottery_data.h"
 #include "game/ui/base_panel.h"
 #include "game/ui/price_button.h"
@@ -56,14 +55,15 @@ void RotaryLotteryPanel::BtnNormalDraw() {
     if (RotaryLottery::remainLotteryCD() > 0) return sayTip("正在冷却中");
     if (RotaryLottery::remainLotteryTimes() < 1) return sayTip("今日次数不足");
     constexpr int kRounds = 2;
-    constexpr float kFirst = .05f, kSlower = .008f, kStay = 1;
+    constexpr float kFirst = .05f, kSlower = .008f, kArrives = .1f, kBlink = .5f;
     const int from = RotaryLottery::lastSelectPos(), place = RotaryLottery::Draw(lotteryAward);
     if (place < 0) return;
     std::vector<PrizeRing::Step> way;
     const int moves = kRounds * Ring->size() + place - from;
     for (int i = 0; i < moves; i++)
         way.push_back({.cell = (from + i) % Ring->size(), .stay = kFirst + kSlower * float(i)});
-    way.push_back({.cell = place, .stay = kStay, .isWon = true});
+    way.push_back({.cell = place, .stay = kArrives, .isWon = true});
+    for (int cell : {-1, place, -1, place}) way.push_back({.cell = cell, .stay = kBlink});
     Ring->run(way, {this, &RotaryLotteryPanel::showPrize});
 }
 
@@ -76,6 +76,5 @@ void RotaryLotteryPanel::ClearRemainCD() {
 void RotaryLotteryPanel::showPrize() {
     const LotteryItemInfo& prize = *lotteryAward.at(size_t(RotaryLottery::lastSelectPos()));
     GoodsGrants::SetGetWindowUI(prize.itemId, prize.itemNum, prize.itemQuality);
-    sayTip(fillIn("你从补给箱中获得了{0}*{1}个", Lookups::GetItmeName(prize.itemId), prize.itemNum));
     FillUI();
 }
