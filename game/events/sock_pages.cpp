@@ -6,7 +6,6 @@
 #include "game/items/items_manager.h"
 #include "game/items/lookups.h"
 #include "game/ui/price_button.h"
-#include "game/ui/text_format.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 
@@ -22,11 +21,12 @@ void SockPage::refresh() {
         Gifts[i]->below("GiftName")->get<Label>()->text = Lookups::GetItmeName(awardId.at(i));
         Gifts[i]->below<PriceButton>()->ask(AllItems::圣诞袜, consumeNum.at(i));
     }
-    totalCoins->text = "×" + textOf(ItemsManager::Instances()->GetItems(AllItems::圣诞袜));
+    totalCoins->text = "x" + textOf(ItemsManager::Instances()->GetItems(AllItems::圣诞袜));
     wishButtonMask->setActive(!wishes().isDue());
     Ready->setActive(wishes().isDue());
+    const int left = wishes().secondsLeft();
     if (!wishes().isDue())
-        remainTtimeText->text = "下次许愿倒计时" + TextFormatUtil::SetTimeText(wishes().secondsLeft());
+        remainTtimeText->text = fillIn("下次许愿倒计时{0}:{1}:{2}", left / 3600, left / 60 % 60, left % 60);
 }
 
 void SockPage::BtnOfWish() {

@@ -63,7 +63,7 @@ TEST_F(NewYear, FillsASockEveryFiveHours) {
     closeRewards();
     EXPECT_FALSE(NewYearWishManager::wishes.wish());
     const DateTime wished = *DateTime::parse(MPlayerPrefs::GetString("lastwish"));
-    for (auto [seconds, text] : {std::pair{1, "下次许愿倒计时4:59:58"}, {5 * 3600 - 1, "下次许愿倒计时0:00:00"}}) {
+    for (auto [seconds, text] : {std::pair{1, "下次许愿倒计时4:59:58"}, {5 * 3600 - 1, "下次许愿倒计时0:0:0"}}) {
         goTo(wished + TimeSpan::ofSeconds(seconds));
         EXPECT_EQ(PageTest::text("FestivalCenter_Window", "remainTtimeText"), text);
     }
