@@ -227,9 +227,8 @@ bool AnniversaryCenterManager::IsChoosing() {
 bool AnniversaryCenterManager::Wish(int choice) {
     if (!IsChoosing()) return false;
     AnniversaryRecord& now = Record();
-    const DateTime tomorrow = TimeDataManager::NowTime().midnight() + TimeSpan::ofDays(1);
     now.wishRewardID = now.threeWishID.at(size_t(choice));
-    now.wishIsGet = tomorrow < EventWindow(AnniversaryName).end();
+    now.wishIsGet = 1;
     SaveData();
     return true;
 }

@@ -73,7 +73,7 @@ public:
     static int TurnWheel();     // pays, and gives the prize; the slot, or -1 if nothing came of it
     static void ChangeWheel();  // pays for other prizes
 
-    // ---- A wish a day. It comes true on the next one, and on the party's last day at once.
+    // ---- A wish a day. It comes true on the next one, also when the party is over by then.
     static constexpr int kWishCount = 20;
     static constexpr std::array kWishLevels{0, 1, 5};  // VIP levels that the three choices need
     static bool CanResetWish();                        // he may be asked

@@ -132,7 +132,7 @@ TEST_F(Anniversary, TheWheelGivesEachPrizeOnceAndPaysForAllButTheFirst) {
     EXPECT_EQ(held(1), 299);
 }
 
-TEST_F(Anniversary, AWishComesTrueOnTheNextDayAndOnTheLastOneAtOnce) {
+TEST_F(Anniversary, AWishComesTrueOnTheNextDay) {
     auto wish = [] {
         Party::AskForWish();
         EXPECT_TRUE(Party::Wish(1));
@@ -147,8 +147,7 @@ TEST_F(Anniversary, AWishComesTrueOnTheNextDayAndOnTheLastOneAtOnce) {
     Party::AskForWish();
     goTo(end - TimeSpan::ofHours(3));
     EXPECT_FALSE(Party::Wish(0)) << "it was yesterday's question";
-    const int last = wish();
-    EXPECT_EQ(gains(last, [] { Party::GrantWish(), Party::GrantWish(); }), 20);
+    EXPECT_EQ(gains(wish(), Party::GrantWish), 0) << "also on the last one";
     EXPECT_FALSE(Party::CanResetWish() || Party::IsChoosing()) << "one a day";
 }
 
@@ -219,9 +218,10 @@ TEST_F(Anniversary, FromItsFirstDayToItsLastNothingIsLostOrGivenTwice) {
         expect(Bundles::Listed(Party::packs[0].goods));
         if (!day) expect(Bundles::Listed(Party::packs[2].goods));
     }
+    EXPECT_FALSE(Party::ShowAnniversaryTips());
+    goTo(end + TimeSpan::ofHours(1));
     Party::GrantWish();
     restartParty();
-    EXPECT_FALSE(Party::ShowAnniversaryTips());
     for (auto [goods, count] : due) EXPECT_EQ(held(goods) - before.at(size_t(goods)), count) << goods;
 }
 
