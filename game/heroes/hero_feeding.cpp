@@ -19,7 +19,7 @@
 #include "game/ui/tips_window.h"
 
 Global<Shared<HeroData>> CapsuleUpgrade::hero;
-DESCRIBE_TYPE(HeroFeeding, fields(nothingChosen, Food, Hero, Height, Nothing), calls(Agree, InterfaceJump))
+DESCRIBE_TYPE(HeroFeeding, fields(nothingChosen, isForChips, Food, Hero, Height, Nothing), calls(Agree, InterfaceJump))
 DESCRIBE_TYPE(ChoiceleveLUpChipManager, fields(Feeding))
 const PanelName CapsuleUpgrade::kPanel = PanelName::CapsuleLevel_Window;
 DESCRIBE_TYPE(CapsuleUpgrade, fields(Feeding))
@@ -84,7 +84,7 @@ void HeroFeeding::add(int row, int count) {
 
 void HeroFeeding::Most(int row) {
     const int value = std::max(food.at(size_t(row))->Value, 1);
-    add(row, std::max(1, (missing() + value - 1) / value));
+    add(row, isForChips ? missing() / value + 1 : std::max(1, (missing() + value - 1) / value));
 }
 
 void HeroFeeding::preview() {
@@ -95,6 +95,7 @@ void HeroFeeding::preview() {
 
 void HeroFeeding::Agree() {
     const int gained = experience();
+    if (!gained && isForChips) return TipsWindow::Instance()->CreatPopWindow(nothingChosen, {}, {});
     if (!gained) return sayTip(nothingChosen);
     std::vector<int> goods, counts;
     for (size_t i = 0; i < food.size(); i++) {

@@ -14,6 +14,7 @@ struct ItemData;
 class HeroFeeding : public Component {
 public:
     std::string nothingChosen;  // what it says when the player agrees to nothing
+    bool isForChips = false;    // it says so in a window, and the most is always a chip more than fits
 
     void begin(const Shared<HeroData>& hero, const Rows<ItemData>& food);
     void Agree();
@@ -24,7 +25,7 @@ private:
     void fitRows();
     void fill(int row, ObjectRef cell);
     void add(int row, int count);
-    void Most(int row);  // as much as helps: the last one may bring more than is missing
+    void Most(int row);
     void preview();
     int experience() const;
     int missing() const;  // experience to the last level that his stars allow
