@@ -81,7 +81,7 @@ void HerosAdvanceManager::BtnOfSure() {
     auto items = ItemsManager::Instances();
     const int gold = RoleDataManager::Instance()->getQualityUpGold(*hero);
     Action<> refused = AdsEgySupManager::haveAward(-11, AdsEgySupManager::IsShowCoin);
-    if (items->GetItems(AllItems::金币) >= gold) refused = {this, &HerosAdvanceManager::tellWhereFragmentsAre};
+    if (items->GetItems(AllItems::金币) >= gold) refused = wayToFragments();
     Action<> raise(this, [hero] { CompleteAdvanceManager::Raise(hero, hero->Quality + 1); });
     if (!items->UseItems({hero->DebrisID, int(AllItems::金币)}, {fragmentsFor(*hero), gold}, raise, refused,
                          QPayReason::升级物品, hero->RoleID, hero->Quality))
@@ -91,12 +91,17 @@ void HerosAdvanceManager::BtnOfSure() {
 }
 
 // Those of some heroes come from a shop, a goal or a card instead of stages.
-void HerosAdvanceManager::tellWhereFragmentsAre() {
-    using enum PanelName;
+Action<> HerosAdvanceManager::wayToFragments() {
     const HeroData& hero = *role.get();
     const bool isOwnJourney =
         contains(ItemDataManager::Instance()->getItemInfo(hero.DebrisID)->SceneID, FragmentSource::kOwnJourney);
-    if (!contains(HeroExceptions::CANNT_USE_DEBRIS_ROLE, hero.heroID()) || isOwnJourney) return BtnAddDebris();
+    if (isOwnJourney) return {this, &HerosAdvanceManager::BtnAddDebris};
+    if (!contains(HeroExceptions::CANNT_USE_DEBRIS_ROLE, hero.heroID())) return {};
+    return {this, &HerosAdvanceManager::tellWhereFragmentsAre};
+}
+void HerosAdvanceManager::tellWhereFragmentsAre() {
+    using enum PanelName;
+    const HeroData& hero = *role.get();
     struct Way {
         const char* question;
         PanelName screen;

@@ -30,6 +30,7 @@ private:
     void onFrame() override;
     void draw();
     void ItemsManager_onAddItems() { isStale = true; }
+    Action<> wayToFragments();  // none: the usual question
     void tellWhereFragmentsAre();
 
     Ref<HeroStage> Stage;
