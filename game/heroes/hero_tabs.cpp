@@ -85,32 +85,28 @@ void HeroInformation::showLevel(const HeroData& hero) {
                                 : RoleDataManager::Instance()->getRoleLevelUpExp(hero);
     const float share = need > 0 ? float(isBreaking ? hero.breakExp : hero.RoleExp) / float(need) : 0;
     Level->text = fillIn("{0}/{1}", hero.Level, hero.lastLevel());
-    EXP->amount = need > 0 ? clamp01(share) : 1;
-    ExpNum->text = need > 0 ? textOf(int(share * 100)) + "%" : "已满级";
+    EXP->amount = clamp01(share);
+    ExpNum->text = hero.Level < HeroData::kTopLevel ? textOf(int(share * 100)) + "%" : "";
 }
 
 void HeroInformation::showFragments(const HeroData& hero) {
     const bool isComplete = hero.Quality >= HeroData::kTopQuality;
     const bool hasOwnWay = contains(HerosPanelManager::specailRoleId, hero.heroID());  // without fragments
-    const int forBreak = isComplete ? HeroBreakManager::fragmentsFor(hero) : 0;
-    const bool isCounted = isComplete ? forBreak > 0 : !hasOwnWay;
+    const bool isCounted = !isComplete && !hasOwnWay;
     const int held = RoleDataManager::Instance()->getNumofDebris(hero);
-    const int need = isComplete ? forBreak : RoleDataManager::getRoleQualityData(hero.Quality + 1)->Need;
-    const bool hasFragments = isCounted && !isComplete && held >= need;
-    const int gold = hasFragments ? RoleDataManager::Instance()->getQualityUpGold(hero) : 0;
-    const bool canAdvance = hasFragments && ItemsManager::Instances()->GetItems(AllItems::金币) >= gold;
+    const int need = isCounted ? RoleDataManager::getRoleQualityData(hero.Quality + 1)->Need : 0;
+    const bool canAdvance =
+        isCounted && held >= need &&
+        ItemsManager::Instances()->GetItems(AllItems::金币) >= RoleDataManager::Instance()->getQualityUpGold(hero);
     HerosIcon->showGoods(hero.DebrisID);
     HerosDebrisNum->text = isCounted ? fillIn("{0}/{1}", held, need) : "";
     HerosDebrisNum->colour = held < need ? kTooLittle : kEnough;
     DebrisBar->object()->parent()->setActive(isCounted);
     DebrisBar->amount = clamp01(float(held) / float(std::max(need, 1)));
-    HerosQualityHint->text = forBreak       ? "每次突破都要用英雄碎片"
-                             : isComplete   ? "角色已达到最高星级 "
-                             : hasOwnWay    ? "走专属旅程，就能进阶"
-                             : canAdvance   ? "碎片齐了，现在就能进阶！"
-                             : hasFragments ? fillIn("碎片齐了，有{0}金币就能进阶", withCommas(gold))
-                                            : "进阶需要额外的英雄碎片";
-    AddDebris->setActive(isCounted);
+    HerosQualityHint->text = isComplete  ? "角色已达到最高星级 "
+                             : hasOwnWay ? "走专属旅程，就能进阶"
+                                         : "进阶需要额外的英雄碎片";
+    AddDebris->setActive(isCounted || HeroBreakManager::fragmentsFor(hero) > 0);
     advancedButton->child("Dot")->setActive(canAdvance);
 }
 
