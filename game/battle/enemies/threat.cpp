@@ -178,7 +178,3 @@ void Threat::end() {
 bool Threat::spares(const RoleBase& hero) const {
     return standsFirm() && !followsTarget && !sign->covers(hero.place());
 }
-float Threat::weight() const {
-    constexpr float kHeedless = 1.15f;
-    return isShown && !isDuel && !followsTarget ? kHeedless : 1;
-}

@@ -22,7 +22,6 @@ public:
     void fuse(Enemy& foe, float reach, float seconds);      // he has fallen, and will explode
     bool standsFirm() const { return isShown && !isDuel; }  // pushed about, he would strike beside his sign
     bool spares(const RoleBase& hero) const;                // who has left the sign isn't hit, wherever he dashes to
-    float weight() const;                                   // of his hits: what can be left hurts more
 
 private:
     void aim(const Enemy& foe);

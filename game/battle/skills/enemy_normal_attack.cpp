@@ -37,7 +37,6 @@ static void strikeHeroes(Enemy& enemy, const AnimaPoint& point) {
     const Attack& a = enemy.attack();
     AttackParam hit{
         .hurtType = a.hurtType, .damage = a.damage, .attackType = a.attackType, .forceIsPt = point.forceToPt};
-    hit.damage *= enemy.threat.weight();
     if (point.isAncher) {
         enemy.data.reset();
         return void(enemy.fireBullets(point, hit, a.HurtEffect));

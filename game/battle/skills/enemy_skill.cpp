@@ -75,7 +75,6 @@ static void strikeWithSkill(Enemy& enemy, const AnimaPoint& point) {
                     .damage = s.damage * enemy.SkillHurtAddBase / 100,
                     .attackType = s.attackType,
                     .forceIsPt = point.forceToPt};
-    hit.damage *= enemy.threat.weight();
     if (point.isAncher) return void(enemy.fireBullets(point, hit, s.HurtEffect, s.condition));
     for (auto& hero : PlayerManager::Instance->present()) {
         float far = point.isLockTarget && enemy.Target ? distance(hero->place(), enemy.Target->place())
