@@ -123,6 +123,7 @@ void EnemySkill::Execute(Enemy& enemy) {
         enemy.fireEffects(now, enemy.Target ? enemy.Target->object() : ObjectRef());
     }
     if (t <= end) return;
+    if (std::exchange(enemy.WillStand, false)) return enemy.enter(BossStandSkillState::Instance());
     if (s.canSkillMove && s.curSeverlID > 0 && s.curSeverlID < 2) return enemy.enter(EnemySkill::Instance());
     if (s.haveMultiAimationName && s.curMultiAnima + 1 < int(s.SkillAniamtions.size())) {
         s.curMultiAnima++;
@@ -131,6 +132,5 @@ void EnemySkill::Execute(Enemy& enemy) {
         return enemy.loadPoints(s.playing());
     }
     s.curMultiAnima = 0;
-    if (std::exchange(enemy.WillStand, false)) return enemy.enter(BossStandSkillState::Instance());
     enemy.enter(EnemyIdleState::Instance());
 }
