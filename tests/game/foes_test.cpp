@@ -207,7 +207,7 @@ TEST_F(FoeRules, ABlowAtAFoe) {
     EXPECT_NEAR(strike(1000, {kNo, kNo}), 650, .1);
     EXPECT_EQ(foe->state, EnemyStateType::Hurt);
     EXPECT_EQ(strike(1000, {0}), 0);  // dodged
-    EXPECT_EQ(strike(0, {kNo, kNo}), 0) << "a push takes no life";
+    EXPECT_EQ(strike(0, {kNo, kNo}), 1) << "the least that a blow takes";
     EXPECT_NEAR(strike(1000, {kNo, 0}), 650 * 1.2, .5);  // critical
     strike(1, {kNo, kNo}, {.force = {0, 0, 4}, .forceIsPt = true});
     Vec3 way = hero->place() + Vec3{0, 0, 4} - foe->place();

@@ -36,6 +36,5 @@ bool HitFormula::isDodged() const { return dodge * 1000 > float(Random::until(0,
 bool HitFormula::isCritical() const { return crit * 1000 > float(Random::until(0, 1000)); }
 
 float HitFormula::damage(float raw, bool critical) const {
-    if (raw <= 0) return 0;  // a move that only pushes
     return std::max(1.f, (1 - defence) * raw * (1 - pierce) + pierce * raw) * (critical ? critDamage : 1);
 }

@@ -111,8 +111,9 @@ void Blow::misses() {
     walk(attacker, target, {攻击被闪避触发});
 }
 void Blow::isCritical() {
+    if (side == OnHero) walk(target, attacker, {被暴击触发});
     walk(attacker, target, {暴击成功, 暴击叠加buff, 暴击产生并叠加});
-    walk(target, attacker, {被暴击触发});
+    if (side == OnEnemy) walk(target, attacker, {被暴击触发});
 }
 
 void Blow::healAttacker() const {
