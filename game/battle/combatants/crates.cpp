@@ -109,7 +109,7 @@ void dropBox(Vec3 at, int goods) {
 }
 
 void Item::onEnabled() {
-    curSpeedY = float(Random::until(59, 64)) * .6f;
+    curSpeedY = float(Random::until(59, 64));
     curSpeedZ = float(Random::until(12, 16));
     falldown = true;
     abSorb = isTaken = false;
@@ -135,12 +135,12 @@ void Item::onFrame() {
     if (falldown) return fall();
     auto hero = *PlayerManager::curPlayer;
     if (!hero || (GameManager::Instance()->isOver() && !isTaken)) return;
-    constexpr float kHands = 3;
-    Vec3 goal = hero->roleInfo->bodyCenter->worldPosition();
-    float far = distance(object()->worldPosition(), goal);
+    constexpr float kHands = 8;
+    const Vec3 way = hero->roleInfo->bodyCenter->worldPosition() - object()->worldPosition();
+    const float far = distance(object()->worldPosition(), hero->place());
     abSorb |= far < absorbRadius;
     if (!abSorb) return;
-    object()->translate((goal - object()->worldPosition()).normalized() * std::min(far, speed * Clock::delta()));
+    object()->translate(way.normalized() * std::min(way.length(), speed * Clock::delta()));
     if (far >= kHands) return;
     take(*hero);
     if (AudioManager::SoundControl) playSound(type == DropItemType::Adhp ? "heal" : "coin", .5f);

@@ -52,7 +52,7 @@ class Item : public Component {
 public:
     DropItemType type = DropItemType::Coin;
     int dropid = 0;
-    float Gravity = 150, dumpY = .5f, dumZ = 12, absorbRadius = 14, speed = 34;
+    float Gravity = 250, dumpY = .5f, dumZ = 12, absorbRadius = 14, speed = 34;
     bool falldown = true, abSorb = false;
     float curSpeedY = 0, curSpeedZ = 0;
 
