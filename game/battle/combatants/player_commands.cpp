@@ -143,13 +143,15 @@ void Player::ClickMove() {
     if (!hit || stateType == Attack || stateType == PlayerStateType::Skill) return;
 
     auto level = LevelManger::Instance();
-    constexpr float kNearFoe = 10, kNearCrate = 5, kMarkHeight = .5f;
+    constexpr float kNearFoe = 10, kNearCrate = 20, kMarkHeight = .5f;
     Ref<RoleBase> chosen;
     if (hit->owner && hit->owner->tag == "Enemy") chosen = hit->owner->get<Enemy>();
     for (auto& enemy : level->LevelEnemys)
         if (!chosen && distance(enemy->place(), hit->point) < kNearFoe) chosen = enemy;
-    for (auto& crate : level->boxs)
-        if (!chosen && distance(crate->place(), hit->point) < kNearCrate) chosen = crate;
+    for (auto& crate : level->boxs) {
+        const float far = distance(crate->place(), hit->point);
+        if (!chosen && far < kNearCrate) chosen = !hasTarget() || far < GetTargetDistance(Target) ? crate : Target;
+    }
     Vec3 mark = chosen ? chosen->place() : hit->point;
     clickShow->setWorldPosition(mark + Vec3{0, kMarkHeight, 0});
     clickShow->show();
