@@ -249,7 +249,9 @@ void EnemyDizzy::Enter(Enemy& enemy) {
     enemy.restoreHidden();
 }
 void EnemyDizzy::Execute(Enemy& enemy) {
-    if (!enemy.dizzytime && !enemy.paralysistime) enemy.enter(EnemyIdleState::Instance());
+    if (enemy.dizzytime || enemy.paralysistime) return;
+    enemy.removeice();  // who was frozen before looks so until now
+    enemy.enter(EnemyIdleState::Instance());
 }
 
 void EnemyFrozen::Enter(Enemy& enemy) {
@@ -264,10 +266,10 @@ void EnemyFrozen::Enter(Enemy& enemy) {
 }
 void EnemyFrozen::Execute(Enemy& enemy) {
     if (enemy.freezetime || enemy.timeStop) return;
+    if (enemy.dizzytime || enemy.paralysistime) return enemy.enter(EnemyDizzy::Instance());
     enemy.animator->speed = 1;
     enemy.removeice();
-    if (enemy.dizzytime || enemy.paralysistime) enemy.enter(EnemyDizzy::Instance());
-    else enemy.enter(EnemyIdleState::Instance());
+    enemy.enter(EnemyIdleState::Instance());
 }
 
 // ---- Struck -------------------------------------------------------------------------------------------------------

@@ -190,7 +190,7 @@ void XuanzhengRushSkill::onFrame() {
     else if (temptime > 0) temptime -= Clock::delta();
     if (role->animaInfo().plays(kRush)) return fire(temprush);
     if (!role->animaInfo().plays(kFinish)) return;
-    constexpr float kFalls = .5f;
+    constexpr float kFalls = .6f;
     fire(tempend);
     if (time() > kFalls && !isattack) lastBlow();
     if (time() > 1) end();

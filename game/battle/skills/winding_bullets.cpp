@@ -4,6 +4,7 @@
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/sides.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/play.h"
 
 DESCRIBE_TYPE(GravityBullet, fields(speedArrow, gravity, isRadiusBoom, boomdisable))
 DESCRIBE_TYPE(CurveBullet, fields(speedArrow, gravity, trgDistance, sorbSpeed, hpeffect))
@@ -67,15 +68,16 @@ void CurveBullet::onFrame() {
     bool hasLanded = here.y <= groundHeight() + kOverTheGround;
     if (!hasLanded) arc.step(*object(), gravity);
     if (!archer) return;
-    for (auto& friendly : sideOf(isHeros()))
-        if (distance(friendly->place(), here) < trgDistance) {
-            targetSorb = friendly;
-            break;
-        }
+    const bool seeksFriends = isHeros() || Play::now->isAgainstPlayers();  // those of foes lie until one runs over them
+    const auto friends = sideOf(isHeros());
+    for (auto& friendly : friends)
+        if (hasLanded && (friendly->place() - here).flat().length() < kReach) return eatenBy(*friendly);
+    auto near =
+        std::ranges::find_if(friends, [&](auto& friendly) { return distance(friendly->place(), here) < trgDistance; });
+    if (seeksFriends && near != friends.end()) targetSorb = *near;
     if (!targetSorb) return;
-    Vec3 way = (targetSorb->place() - here).flat();
+    const Vec3 way = (targetSorb->place() - here).flat();
     object()->translate(way.normalized() * std::min(sorbSpeed * Clock::delta(), way.length()));
-    if (hasLanded && way.length() < kReach) eatenBy(*targetSorb);
 }
 void CurveBullet::eatenBy(RoleBase& who) {
     who.addHp(float(heal));
