@@ -15,7 +15,6 @@
 
 Global<std::vector<GoodsInfo>> AdsMainManager::rewardList;
 Global<FreeADType> WatchAdForRewardManager::AdType;
-static Global<int> stonesOffered;  // in this run
 DESCRIBE_TYPE(FilmGiftWindow, fields(Gifts), optional(PlayCountUI), calls(BtnPlayVideo))
 DESCRIBE_TYPE(AdsMainManager)
 DESCRIBE_TYPE(LightVariation)
@@ -49,7 +48,7 @@ void FilmGiftWindow::take() {
 static const AtReset openingFilm("AdsMainManager::ClearData", AdsMainManager::ClearData);
 
 bool AdsMainManager::isWanted() {
-    return !MPlayerPrefs::GetInt(SAVE_PLAYED) && VideoPlayManager::isOffered(VideoPosEnum::开场视频);
+    return !MPlayerPrefs::GetInt(SAVE_PLAYED) && VideoPlayManager::isOfferedInTown(VideoPosEnum::开场视频);
 }
 void AdsMainManager::ClearData() { MPlayerPrefs::SetInt(SAVE_PLAYED, 0); }
 
@@ -106,15 +105,14 @@ const AtReset freeFilms("FreeAdRewardDataManager::ClearData", WatchAdForRewardMa
 void WatchAdForRewardManager::ClearData() { MPlayerPrefs::DeleteKey(FreeFilmsToday::FreeADKey); }
 
 bool WatchAdForRewardManager::Offer(FreeADType type) {
-    constexpr int kOffers = 2;  // who doesn't want any isn't asked each time
-    const FilmGift& gift = freeFilm(type).gift;
+    constexpr int kEnergyOffers = 2;
     FreeFilmsToday today;
     const bool isEnergy = type == FreeADType::体力;
-    if (isEnergy ? today.energy >= kOffers : today.stones > 0 || stonesOffered >= kOffers) return false;
-    if (!VideoPlayManager::isOffered(gift.film)) return false;
+    if (isEnergy ? today.energy >= kEnergyOffers : today.stones > 0) return false;
+    if (!VideoPlayManager::isOffered(freeFilm(type).gift.film)) return false;
     AdType = type;
     UIManagerBase::Instances()->OpenPanel(PanelName::WatchADForReward_Window);
-    if (!isEnergy) return ++stonesOffered.get(), true;
+    if (!isEnergy) return true;
     today.energy++;
     today.save();
     return true;

@@ -59,7 +59,8 @@ private:
 ENUM(FreeADType, 体力, 光之石)
 class WatchAdForRewardManager : public FilmGiftWindow {
 public:
-    static bool Offer(FreeADType type);  // opens the window if there is something; energy twice a day, a stone once
+    // Opens the window if there is something: energy twice a day, a stone until it was taken.
+    static bool Offer(FreeADType type);
     static void ClearData();
     DESCRIBED
 

@@ -4,5 +4,6 @@
 
 static const HubOffer openingFilmOffer(-1, PanelName::AdsMain_Window, AdsMainManager::isWanted, 1);
 
-static const HubSign goldFilms("FreeGold", [] { return VideoPlayManager::isOffered(VideoPosEnum::免费金币); });
-static const HubSign diamondFilms("FreeDiamonds", [] { return VideoPlayManager::isOffered(VideoPosEnum::免费钻石); });
+static const HubSign goldFilms("FreeGold", [] { return VideoPlayManager::isOfferedInTown(VideoPosEnum::免费金币); });
+static const HubSign diamondFilms("FreeDiamonds",
+                                  [] { return VideoPlayManager::isOfferedInTown(VideoPosEnum::免费钻石); });

@@ -54,9 +54,11 @@ bool VideoPlayManager::CheckDisplayVideo(int position) {
     return position >= 0 || KRNSDK::checkCanDisplayVideoEnter(position);
 }
 bool VideoPlayManager::isOffered(Film film, AndroidFilm onAndroid) {
+    return GetPanelRemainVideoTimes(film, onAndroid) > 0 && CheckDisplayVideo(-int(filmPlace(film, onAndroid)));
+}
+bool VideoPlayManager::isOfferedInTown(Film film) {
     constexpr int kNewStages = 10;
-    return PlayerDataManager::Instance()->Player.Scene >= kNewStages && GetPanelRemainVideoTimes(film, onAndroid) > 0 &&
-           CheckDisplayVideo(-int(filmPlace(film, onAndroid)));
+    return PlayerDataManager::Instance()->Player.Scene >= kNewStages && isOffered(film);
 }
 std::string VideoPlayManager::remainText(Film film, AndroidFilm onAndroid) {
     return fillIn("<color=#a7c6fd>今日剩余机会：</color><color=#0fd300>{0}</color><color=#a7c6fd>次</color>",

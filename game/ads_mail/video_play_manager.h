@@ -20,8 +20,8 @@ public:
     // The game stands still meanwhile. Who sees it to its end has the reward in the same write that counts the film.
     static void PlayVideo(Film film, Action<> reward, AndroidFilm onAndroid = {});
 
-    // The publisher has one, some are left today, and the player isn't new: he wants to fight on.
-    static bool isOffered(Film film, AndroidFilm onAndroid = {});
+    static bool isOffered(Film film, AndroidFilm onAndroid = {});  // the publisher has one, and some are left today
+    static bool isOfferedInTown(Film film);                        // and the player isn't new there
     static bool CheckDisplayVideo(int position);                                 // the publisher has one for that place
     static int GetPanelRemainVideoTimes(Film film, AndroidFilm onAndroid = {});  // today
     static std::string remainText(Film film, AndroidFilm onAndroid = {});

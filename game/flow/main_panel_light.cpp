@@ -14,7 +14,7 @@
 static bool canShowLightVariation() {
     constexpr int kPercent = 20;
     if (TutorialStepAnaly::isLeading()) return false;
-    return Random::through(0, 99) < kPercent && VideoPlayManager::isOffered(VideoPosEnum::光柱变异);
+    return Random::through(0, 99) < kPercent && VideoPlayManager::isOfferedInTown(VideoPosEnum::光柱变异);
 }
 
 void MainPanelManager::LightVariation() {

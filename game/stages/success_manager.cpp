@@ -168,11 +168,9 @@ void SuccessManager::ShowPirce() {
     ShowGetHeroFragemt();
 }
 
-// Once for each victory: a film, a lesson, better gear
+// Once for each victory: a lesson, better gear, a film
 void SuccessManager::offerMore() {
-    constexpr int kPercent = 30;
-    showOffer(fight.isStory() && VideoPlayManager::isOffered({}, VideoPosEnumAndroid::结算双倍) &&
-              Random::until(0, 100) < kPercent);
+    showOffer(false);
     auto game = UIGameManager::Instance();
     if (fight.stage == 1 && foundHero()) {
         bool isThere = CallRole && CallRole->isOwn;
@@ -184,7 +182,11 @@ void SuccessManager::offerMore() {
         game->ToPlayTutorial(CallRole->isOwn ? 15 : 11);
     }
     if (won().isCalledHome) game->ToPlayTutorial(18);
-    if (won().offersGear && !TutorialStepAnaly::TutorialPlaying) TipsWindow::Instance()->OpenEquWindow(true);
+    if (TutorialStepAnaly::TutorialPlaying) return;  // it may point at the way on, whose place the film takes
+    if (won().offersGear) TipsWindow::Instance()->OpenEquWindow(true);
+    constexpr int kPercent = 30;
+    showOffer(fight.isStory() && VideoPlayManager::isOffered({}, VideoPosEnumAndroid::结算双倍) &&
+              Random::until(0, 100) < kPercent);
 }
 
 // ---- The hero whose fragments were found --------------------------------------------------------------------------

@@ -1,6 +1,7 @@
 #include "game/items/energy.h"
 #include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
 #include "game/items/items_manager.h"
 #include "game/items/top_bar.h"
 #include "game/items/use_energy_power.h"
@@ -116,6 +117,7 @@ TEST_F(EnergyTest, RestorersAreLimitedByTheDay) {
     auto ui = UIManagerBase::Instances();
     ui->OpenPanel(PanelName::MainPanel);
     auto useAll = [&] {
+        MPlayerPrefs::SetString("watchfreead", "2,0");  // he was offered today's films
         ConsumeAndSettingManager::Instance->BtnOfBuyEnergy();
         auto window = UseEnergyPowerManager::Instance();
         EXPECT_EQ(Clock::scale(), 0);

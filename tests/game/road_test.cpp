@@ -225,6 +225,7 @@ struct Newcomer {
                                             "OpenNewFunctions_Window/Look",
                                             "HerosJourneyPanel/Choose",
                                             "BtnContinue_UI",
+                                            "BtnExit_UI",
                                             "NormalFailPanel/Leave",
                                             "StartFight",
                                             "Gate" + std::to_string(gate),

@@ -2,6 +2,7 @@
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "engine/screen/scroll.h"
+#include "game/ads_mail/ads_egy_sup_manager.h"
 #include "game/core/goods_kinds.h"
 #include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
@@ -78,6 +79,7 @@ TEST_F(Shelves, WhoHasTooLittlePaysNothing) {
     give({{1, -held(1)}, {2, -held(2)}});
     goToShop(WShopManager::LimitedGoods);
     const ShopData& row = *limited()[0];
+    AdsEgySupManager::IsShowDia = AdsEgySupManager::IsShowCoin = true;  // he was offered a film
     press({"LimitedGood_0/goodPrice", "MackSureBuyGod_Window/godPrice"});
     EXPECT_TRUE(*TipsWindow::isHaveWindow) << "he is asked whether he wants to go where there is more";
     EXPECT_EQ(owned(row.GoodsID), 0);

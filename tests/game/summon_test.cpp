@@ -2,6 +2,7 @@
 #include "engine/base/text.h"
 #include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
 #include "game/flow/main_panel.h"
 #include "game/items/gift_data_manager.h"
 #include "game/shop_events/shop_hub.h"
@@ -15,6 +16,7 @@ using Gate = AllChectManager;
 struct Summons : PageTest {
     using enum PanelName;
     void openGate() {
+        MPlayerPrefs::SetString("watchfreead", "0,1");  // today's film for a stone was seen
         WShopManager::OnShow(WShopManager::Summons);
         open(WShopPanel);
         PlayerDataManager::Instance()->Player.Scene = 6;  // the hub would have offers for him
