@@ -96,7 +96,7 @@ bool PushDataManager::checkCanPlayToday(int position, AdType pool) {
 static std::optional<AdDetail> readUnit(const std::string& line, AdType pool) {
     auto fields = mapped(split(line, "|"), [](auto& field) { return trim(field); });
     const bool isWhole = fields.size() >= 7 && !fields[0].empty();
-    const int type = isWhole ? readInt(fields[4], -1) : -1;
+    const int type = isWhole ? parseInt(fields[4]) : -1;
     if (type == -1) {
         logWarning("广告详情格式不正确: " + line);
         return {};

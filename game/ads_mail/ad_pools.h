@@ -60,7 +60,9 @@ public:
     static const AdCoverParam* findConvertParam(int position);
     static bool checkCanPlayToday(int position, AdType pool);
 
-    static void ParseADConfig(const Json& config);  // what can't be read in it is left out
+    // Lines that aren't whole are left out. One of an unknown type may belong to a later form of the configuration:
+    // none of it is used then, and a std::invalid_argument thrown.
+    static void ParseADConfig(const Json& config);
 
 private:
     static Global<std::map<int, AdCoverParam>> mConvertParams;

@@ -120,7 +120,14 @@ struct AdHelper {
         }
         PlatManager::SendStatsLog("AdConfigSuccess", "");
         const Json config = Json::parse(text);
-        if (config["status"].integer() == 1) PushDataManager::ParseADConfig(config);
+        if (config["status"].integer() != 1) return;
+        try {
+            PushDataManager::ParseADConfig(config);
+        } catch (const std::invalid_argument& e) {
+            logError(std::string("解析广告配置报错: ") + e.what());
+            PlatManager::SendQTMLog("AdConfig", -1, 0, std::string("e2:") + e.what(), "");
+            PushDataManager::pools->clear();
+        }
     }
 };
 Global<int> AdHelper::mAdReloadTimes;

@@ -149,8 +149,11 @@ TEST_F(AdsTest, ConfigurationsThatAreDamagedOrMissing) {
         return isOffered(-3);
     };
     EXPECT_TRUE(startWith(R"({"status":1,"coverParam":[7,{"site":"x"},null],"data":[3,{"pool_type":1},{"pool_type":1,
-        "ad_detail":["", "half", "star|a||x|film|2|3", "|a||x|1|2|3", null, "star|a||x|1|2|3"]}]})"));
+        "ad_detail":["", "half", "|a||x|1|2|3", null, "star|a||x|1|2|3"]}]})"));
     EXPECT_FALSE(startWith(R"({"status":1,"data":[{"pool_type":1,"ad_detail":["star|a||x|1|0|3"]}]})"));  // no plays
+    EXPECT_FALSE(
+        startWith(R"({"status":1,"data":[{"pool_type":1,"ad_detail":["star|a||x|1|2|3","star|a||x|film|2|3"]}]})"))
+        << "it is of another time";
     EXPECT_FALSE(startWith(R"({"status":0,"data":[{"pool_type":1,"ad_detail":["star|a||x|1|2|3"]}]})"));
     EXPECT_TRUE(startWith(good));
     EXPECT_FALSE(isOffered(-2));
