@@ -196,8 +196,8 @@ std::string restoredStore(const std::string& archive) {
 // Of the game's own save file, whatever it was called there.
 std::string saveFileOf(const QUtil::Files& files) {
     auto found = files.find(kSaveFile);
-    for (auto entry = files.begin(); found == files.end() && entry != files.end(); ++entry)
-        if (entry->first.find("bin") != entry->first.npos) found = entry;
+    for (auto entry = files.end(); found == files.end() && entry != files.begin();)
+        if ((--entry)->first.find("bin") != entry->first.npos) found = entry;
     if (found == files.end()) throw std::runtime_error("the archive has no save file");
     return found->second;
 }
