@@ -47,7 +47,7 @@ static constexpr int kHornPrice = 100;
 // ---- Lines --------------------------------------------------------------------------------------------------------
 
 void ChatBubble::show(const ChatMsgData& line) {
-    H->show(line.icon, std::max(line.vip, line.allyLevel));
+    H->show(line.icon, line.allyLevel, line.vip);
     name->text = line.allyName.empty() ? line.name : "<color=#5B72C9>" + line.allyName + "</color> " + line.name;
     text->text = line.text();
     HornMark->setActive(line.type == ChatMsg::Horn);
@@ -208,9 +208,8 @@ static std::span<const ChatMsgData> newSince(const std::vector<ChatMsgData>& sho
 // be reading is dropped until he comes to the end.
 void WChatPanel::showNewLines() {
     isNews = false;
-    if (!isRoom()) return;
     auto store = ChatManager::Instance();
-    const bool isGuild = chatType == ChatType::Family;
+    const bool isGuild = chatType != ChatType::World;
     const std::vector<ChatMsgData>& now = isGuild ? store->familyMsgDatas : store->worldMsgDatas;
     const bool isOwn = now.empty() || textOf(now.back().otherId) == QKalvora::UID();
     const bool isAtEnd = m_scrollRect->lastVisible() + 1 >= m_scrollRect->rows();

@@ -12,7 +12,7 @@ void WorldMsgUI::ShowWorldMsg() {
 }
 void WorldMsgUI::ShowBighornMsg(const ChatMsgData& line) {
     Hornhead->show();
-    HornText->text = "<color=#A8560C>" + line.name + "：</color>" + line.text();
+    HornText->text = line.text();
 }
 
 void WorldMsgUI::SendMsg() {

@@ -8,9 +8,9 @@
 DESCRIBE_TYPE(PlayerFace, fields(HeadImage, headBox, vipLevel))
 
 void PlayerFace::show(const PlayerData& player) { show(player.icon, player.vipLevel); }
-void PlayerFace::show(const std::string& icon, int vip) {
+void PlayerFace::show(const std::string& icon, int vip, int frame) {
     HeadImage->sprite = Lookups::GetSprite(icon);
-    headBox->sprite = Lookups::headBoxSprite(VipTowerSys::GetVipInfo(vip).headBox);
+    headBox->sprite = Lookups::headBoxSprite(VipTowerSys::GetVipInfo(frame).headBox);
     vipLevel->text = "V" + textOf(vip);
     vipLevel->object()->parent()->setActive(vip > 0);
 }

@@ -9,7 +9,8 @@ struct PlayerData;
 class PlayerFace : public Component {
 public:
     void show(const PlayerData& player);
-    void show(const std::string& icon, int vip);
+    void show(const std::string& icon, int vip) { show(icon, vip, vip); }
+    void show(const std::string& icon, int vip, int frame);  // in that of another level
     DESCRIBED
 
 private:

@@ -47,7 +47,7 @@ TEST_F(ChatPage, TheNewestLineIsInViewAndTheLastHornStandsAboveAll) {
     EXPECT_NEAR(list->row(99)->worldBox().low.y, list->object()->worldBox().low.y, 1);
     EXPECT_TRUE(list->row(99)->child("Own")->active());
     EXPECT_TRUE(list->row(98)->child("Other")->active());
-    EXPECT_EQ(text("Chat_Window", "HornText"), "<color=#A8560C>晚风：</color>开会了");
+    EXPECT_EQ(text("Chat_Window", "HornText"), "开会了");
 }
 
 TEST_F(ChatPage, PicturesTravelAsTagsAndTheNextLineHasToWait) {
