@@ -33,9 +33,7 @@ void UnionPersonalInfoWindow::_OnPanelShown() {
     const UnionMemberInfo me = UnionPanelManager::Me() ? *UnionPanelManager::Me() : UnionMemberInfo();
     UnionPost->text = UnionPanelManager::getUnionPositionByID(me.post);
     Leveltxt->text = UnionPanelManager::titleOf(me.contribution);
-    const int coins = ItemDataManager::Instance()->getItemAmount(AllItems::公会货币);
-    Moneytxt->text = withCommas(coins);
-    Moneytxt->object()->parent()->setActive(coins > 0);  // they are rare
+    Moneytxt->text = withCommas(ItemDataManager::Instance()->getItemAmount(AllItems::公会货币));
     MonthyContributeTxt->text = withCommas(me.week_contribution);
     totalContributionTxt->text = withCommas(me.contribution);
 }

@@ -117,8 +117,7 @@ void UnionTasks::GetDailyReward(Task task) {
     MPlayerPrefs::SetInt(GetContribution, contribution() + row.contribution);
     openReport(task, UnionAssetType::money, row.money);
     openReport(task, UnionAssetType::contribution, row.contribution);
-    GoodsGrants::SetGetWindowUI(
-        {{int(AllItems::公会资金), row.money, 0}, {int(AllItems::公会贡献), row.contribution, 0}});
+    GoodsGrants::SetGetWindowUI({{kFund, row.money, 0}, {kMerit, row.contribution, 0}});
 }
 
 int UnionTasks::contribution() { return std::clamp(MPlayerPrefs::GetInt(GetContribution), 0, kMostContribution); }

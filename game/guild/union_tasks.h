@@ -7,6 +7,7 @@ class UnionTasks {
 public:
     enum Task { LogIn, Stages, Arena, Shop, GiveGold, GiveDiamonds, kTasks };
     static constexpr int kPrizes = 5;
+    static constexpr int kMerit = 501, kFund = 502;  // what each brings, as the table of goods calls it
 
     static void lookUp();  // counts those that are done elsewhere
     static void finish(Task task);

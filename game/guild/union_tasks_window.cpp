@@ -100,7 +100,7 @@ void UnionTaskList::fill(int index, ObjectRef row) {
          .text = replace(replace(data.describe, "{gold}", gold), "{diamond}", diamonds),
          .done = progress.done,
          .target = progress.target,
-         .gives = {{int(AllItems::公会资金), data.money, 0}, {int(AllItems::公会贡献), data.contribution, 0}},
+         .gives = {{UnionTasks::kFund, data.money, 0}, {UnionTasks::kMerit, data.contribution, 0}},
          .isTaken = isOver,
          .canTake = isOver || UnionTasks::canTake(task),
          .goes = task >= UnionTasks::GiveGold ? "捐赠" : "前往"},
