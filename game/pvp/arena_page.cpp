@@ -41,7 +41,7 @@ void PVPPlayerInfo::show(const UserData& user) {
     Rank->text = medal == 3 ? textOf(user.rank) : "";
     vipLineBg->sprite = Lookups::RankLineBg(VipTowerSys::GetVipInfo(vip).headBox);
     Name->text = user.name();
-    Score->text = "分数:" + textOf(user.score + kFirstScore) + "分";
+    Score->text = "分数:" + textOf(user.score + kFirstScore) + (RankSign ? "" : "分");
     if (Level) Level->text = "等级:" + textOf(user.baseData.Level);
     if (Power) Power->text = "战力:" + textOf(user.pvpData.power);
     if (RankSign) RankSign->sprite = ArenaTier::of(user.level).sign;

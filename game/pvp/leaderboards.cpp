@@ -76,7 +76,7 @@ std::optional<ServerRankData> SendRankInfo::AnalyRankData(const std::string& rep
 }
 
 ArenaTier ArenaTier::of(int level) {
-    static constexpr std::array kNames{"青铜", "白银", "黄金", "白金", "王者"};
+    static constexpr std::array kNames{"青铜", "白银", "黄金", "白金", "钻石"};
     int tier = std::clamp(level, 0, int(kNames.size()) - 1);
     return {kNames[tier], Lookups::RankSign(tier)};
 }

@@ -8,7 +8,7 @@
 
 namespace {
 struct ArenaWeeks : Contender {
-    static constexpr const char* kTiers[]{"青铜", "白银", "黄金", "白金", "王者"};
+    static constexpr const char* kTiers[]{"青铜", "白银", "黄金", "白金", "钻石"};
     int score = 1900, tier = 1, wins = 0, fights = 0, streak = 0;
     std::vector<std::string> letters;
 

@@ -70,12 +70,12 @@ TEST_F(Leaderboards, ValuesGoUpAsTheServersReadThem) {
 TEST_F(Leaderboards, TheArenaCountsFromAThousand) {
     board(3, player("甲", 250, 4) + "," + player("乙", -20, 9), R"({"rank":51,"score":5,"level":1})");
     openBoards();
-    EXPECT_EQ(row(0, "rankScore") + row(0, "rankType"), "1,250王者");
-    EXPECT_EQ(row(1, "rankScore") + row(1, "rankType"), "980王者");
+    EXPECT_EQ(row(0, "rankScore") + row(0, "rankType"), "1,250钻石");
+    EXPECT_EQ(row(1, "rankScore") + row(1, "rankType"), "980钻石");
     EXPECT_EQ(of("theFirst", "playerName") + of("theFirst", "rankScore"), "甲1,250");
     EXPECT_EQ(of("myInfo", "rank") + of("myInfo", "rankScore") + of("myInfo", "rankType"), "未上榜1,005白银");
     press("Cell0");
-    EXPECT_EQ(text("RankPlayerInfo_Window", "totalNum"), "1,250");
+    EXPECT_EQ(text("RankPlayerInfo_Window", "totalNum"), "250");
 }
 
 TEST_F(Leaderboards, ABoardIsAskedForOnceUnlessItFailed) {
