@@ -82,10 +82,10 @@ void VideoPlayManager::PlayVideo(Film film, Action<> reward, AndroidFilm onAndro
             ReduceRemainTimes(film, onAndroid);
             return reward();
         }
-        if (isLeft || code == AdPlayResultCode::跳过) return sayTip("看完视频才能领取奖励！");
-        if (code == AdPlayResultCode::上限)
-            return TipsWindow::Instance()->CreatPopWindow("今天观看视频次数已达上限，请明天再来！", {}, {});
+        const auto tell = [](const char* why) { TipsWindow::Instance()->CreatPopWindow(why, {}, {}); };
+        if (isLeft || code == AdPlayResultCode::跳过) return tell("看完视频才能领取奖励！");
+        if (code == AdPlayResultCode::上限) return tell("今天观看视频次数已达上限，请明天再来！");
         MDebug::LogError(fillIn("失败原因{0}+{1}+{2}+{3}+{4}", isSeen, int(type), int(code), wait, place));
-        TipsWindow::Instance()->CreatPopWindow("当前视频播放失败，请稍后再试！", {}, {});
+        tell("当前视频播放失败，请稍后再试！");
     });
 }
