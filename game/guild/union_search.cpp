@@ -25,7 +25,6 @@ void UnionItemInfo::show(const UnionInof& guild) {
     rolename->text = guild.role_name.empty() ? guild.ownerId : guild.role_name;
     power->text = neededText(guild.fighting_limit, FightTeam::Instance()->GetMaxTotalPower());
     icon->sprite = UnionPanelManager::crest(guild.icon);
-    Join->on = !guild.isFull();
 }
 
 // ---- Pages of twenty ----------------------------------------------------------------------------------------------
