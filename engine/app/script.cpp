@@ -5,6 +5,7 @@
 
 #include <cstdio>
 #include <sstream>
+#include <utility>
 
 #include "engine/base/text.h"
 #include "engine/core/clock.h"
@@ -41,8 +42,8 @@ static bool call(const std::string& object, const std::string& operation, const 
     return false;
 }
 
-Script::Script(std::string text) : isListening(text == "-") {
-    if (!isListening) add(text);
+Script::Script(std::string text) : isHeard(text == "-"), isListening(isHeard) {
+    if (!isHeard) add(text);
 }
 void Script::add(const std::string& text) {
     int number = 0;
@@ -74,14 +75,19 @@ void Script::step() {
     if (isListening) listen();
     while (at < commands.size() && failure.empty()) {
         const Command& command = commands[at];
+        waited = waited < 0 ? 0 : waited + Clock::unscaledDelta();
         if (!run(command)) {
-            if (!failure.empty())
-                failure =
-                    "line " + std::to_string(command.line) + ", " + command.word + " " + command.rest + ": " + failure;
-            return;
+            if (failure.empty()) return;
+            failure = command.word + " " + command.rest + ": " + failure;
+            if (!isHeard) {
+                failure = "line " + std::to_string(command.line) + ", " + failure;
+                return;
+            }
+            std::fprintf(stderr, "script, %s\n", std::exchange(failure, "").c_str());
         }
         at++;
-        waitUntil = -1;
+        waited = -1;
+        rowsRead = 0;
         if (command.word != "picture") return;  // what was done shows in the next frame
     }
 }
@@ -104,23 +110,17 @@ bool Script::read(ObjectRef thing) {
         }
         tellTexts(row);
     }
-    rowsRead = 0;
     std::puts("");
     std::fflush(stdout);
     return true;
 }
 
 bool Script::run(const Command& c) {
-    double now = Clock::real();
     std::istringstream words(c.rest);
-    if (c.word == "wait") {
-        if (waitUntil < 0) waitUntil = now + readFloat(c.rest, 0);
-        return now >= waitUntil;
-    }
+    if (c.word == "wait") return waited >= readFloat(c.rest, 0);
     if (c.word == "until" || c.word == "gone") {
-        if (waitUntil < 0) waitUntil = now + 20;
         if (bool(findShown(c.rest)) == (c.word == "until")) return true;
-        if (now > waitUntil) failure = "waited for 20 s in vain";
+        if (waited > 20) failure = "waited for 20 s in vain";
         return false;
     }
     if (c.word == "read") {

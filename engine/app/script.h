@@ -11,7 +11,7 @@
 // window; `measure hub` tells how long its pictures take to draw. `read NAME` writes the texts that an object shows to
 // the standard output, those of a list with a line for each row, and an empty line after them. A command that can't be
 // done ends the script with its reason. The script "-" hears its commands from the standard input, line by line while
-// the game goes on, until that ends.
+// the game goes on, until that ends: it says why one can't be done, and goes on with the next.
 #include <functional>
 #include <string>
 #include <vector>
@@ -38,8 +38,9 @@ private:
     bool read(ObjectRef thing);
     std::vector<Command> commands;
     size_t at = 0;
-    double waitUntil = -1;
+    double waited = -1;  // seconds since the command that is on was first tried; the game's clocks may begin anew
     int rowsRead = 0;
+    const bool isHeard;  // it comes from the standard input
     bool isListening;
     std::string heard;                 // the beginning of a line
     bool run(const Command& command);  // true when it is done

@@ -1,4 +1,7 @@
 #include "engine/app/script.h"
+
+#include <unistd.h>
+
 #include "engine/core/template.h"
 #include "engine/screen/input.h"
 #include "engine/screen/layout.h"
@@ -227,4 +230,33 @@ TEST_F(ControlsTest, PickingFindsWidgetsModelsAndBodies) {
     EXPECT_EQ(picked({1275, 430}), "Hero");
     EXPECT_EQ(picked({640, 50}), "");  // under a cover
     EXPECT_EQ(picked({640, 360}), "Crate");
+}
+
+// ---- Scripts ------------------------------------------------------------------------------------------------------
+
+TEST_F(ControlsTest, WaitingGoesOnWhenTheGameBeginsAnew) {
+    frames(600);
+    Script script("wait 1");
+    script.step();
+    restartWorld();
+    for (int i = 0; i < 70; i++) frames(1), script.step();
+    EXPECT_TRUE(script.over());
+}
+
+TEST_F(ControlsTest, WhoIsHeardIsToldWhatCantBeDoneAndHeardOn) {
+    auto d = open("<Box is=\"Button\" name=\"There\" size=\"100\" click=\"Write(there)\"/>");
+    int pipe[2];
+    const int input = dup(STDIN_FILENO);
+    ASSERT_EQ(::pipe(pipe), 0);
+    dup2(pipe[0], STDIN_FILENO);
+    const std::string words = "tap Nowhere; dance\ntap There\n";
+    ASSERT_EQ(write(pipe[1], words.data(), words.size()), ssize_t(words.size()));
+    close(pipe[1]);
+    testing::internal::CaptureStderr();
+    EXPECT_EQ(after(d, "-"), "there ");
+    const std::string told = testing::internal::GetCapturedStderr();
+    EXPECT_NE(told.find("Nowhere: nothing"), std::string::npos);
+    EXPECT_NE(told.find("dance"), std::string::npos);
+    dup2(input, STDIN_FILENO);
+    for (int used : {input, pipe[0]}) close(used);
 }
