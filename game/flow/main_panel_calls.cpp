@@ -71,6 +71,7 @@ std::vector<MainPanelManager::Call> MainPanelManager::calls() {
     return all;
 }
 
+// So many signs call in town. On a card that a sign lays out, all are marked that wait.
 void MainPanelManager::showCalls() {
     constexpr size_t kAtOnce = 4;
     std::vector<ObjectRef> calling;  // those in a fold call as one
@@ -79,11 +80,16 @@ void MainPanelManager::showCalls() {
         // Asked in quiet stages, too: the hero's journey notices only then that a step is reached
         const bool waits = holds(call.name, *call.waits);
         if (!waits) std::erase(quiet, call.name);  // what comes next is new
+        const bool wants = waits && !isQuiet() && !contains(quiet, call.name);
         auto fold = call.dot->above<Fold>();
-        ObjectRef place = fold ? fold->Sign : call.dot;
-        const bool hasRoom = contains(calling, place) || calling.size() < kAtOnce;
-        call.dot->setActive(waits && !isQuiet() && !contains(quiet, call.name) && hasRoom);
-        if (call.dot->shown() && !contains(calling, place)) calling.push_back(place);
+        ObjectRef place = fold ? fold->Sign->child("Dot") : call.dot;
+        if (wants && Fold::canBeGone(call.dot->parent()) && calling.size() < kAtOnce && !contains(calling, place))
+            calling.push_back(place);
+        call.dot->setActive(wants && (fold || contains(calling, place)));
+    }
+    for (auto& fold : object()->allBelow<Fold>(Hidden::With)) {
+        ObjectRef dot = fold->Sign->child("Dot");
+        dot->setActive(contains(calling, dot));
     }
     keepAnswered(quiet);
 }

@@ -12,13 +12,11 @@ void Fold::Unfold() {
     object()->setActive(!wasOpen);
 }
 
+bool Fold::canBeGone(ObjectRef way) {
+    ObjectRef lock = way->child("Lock");
+    return way->shown() && !(lock && lock->shown());
+}
 void Fold::showSign() {
     auto ways = object()->allBelow<Button>(Hidden::With);
-    auto shows = [](const Ref<Button>& way, const char* part) {
-        ObjectRef there = way->object()->child(part);
-        return there && there->shown();
-    };
-    std::erase_if(ways, [&](auto& way) { return !way->object()->shown() || shows(way, "Lock"); });
-    Sign->setActive(!ways.empty());
-    Sign->child("Dot")->setActive(std::ranges::any_of(ways, [&](auto& way) { return shows(way, "Dot"); }));
+    Sign->setActive(std::ranges::any_of(ways, [](auto& way) { return canBeGone(way->object()); }));
 }

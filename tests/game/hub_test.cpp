@@ -238,6 +238,9 @@ TEST_F(HubTest, AFewButtonsCallAtOnceAndWhereThePlayerLookedItIsQuiet) {
                 names.insert(name);
         return names;
     };
+    waiting = {"BtnJoureny", "Welfare", "Team", "Vip", "Gifts"};
+    EXPECT_TRUE(calling().contains("Gifts")) << "on its card";
+    EXPECT_FALSE(findShown("Today/Dot")) << "four call in town";
     waiting = {"Backpack", "SkinShop", "Gifts", "Achievements", "Team", "Welfare"};
     EXPECT_EQ(calling(), (Names{"Achievements", "Gifts", "SkinShop", "Team", "Welfare"})) << "two call as one";
     EXPECT_TRUE(findShown("More/Dot") && findShown("Today/Dot"));
