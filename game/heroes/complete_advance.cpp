@@ -10,7 +10,6 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/items/lookups.h"
 #include "game/ui/audio_manager.h"
-#include "game/ui/ui_manager.h"
 
 Global<Shared<HeroData>> CompleteAdvanceManager::CompleteAdvanceRole;
 Global<PanelName> CompleteAdvanceManager::backPanel = PanelName::HerosPanel;
@@ -68,9 +67,8 @@ Routine CompleteAdvanceManager::reveal() {
 
 void CompleteAdvanceManager::BtnExit() {
     if (backPanel == PanelName::HerosPanel) HerosPanelManager::role = CompleteAdvanceRole;
-    ShowPanel(backPanel);
-    UIManagerBase::Instances()->DeletePanel(CurrentPanelName);  // going back doesn't lead here again
-    FightTeam::Instance()->ShowPower(CompleteAdvanceRole);      // it waited for this page
+    leaveFor(backPanel);
+    FightTeam::Instance()->ShowPower(CompleteAdvanceRole);  // it waited for this page
 }
 
 void CompleteAdvanceManager::_OnPanelHidden() {

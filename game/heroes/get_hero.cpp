@@ -79,9 +79,8 @@ void GetHeroWindowManager::PointUpCloseSkill() { ShowSkillInfoParent->hide(); }
 
 void GetHeroWindowManager::BtnExit() {
     if (!std::exchange(ShowSecondHero.get(), false)) {
-        ShowPanel(std::exchange(toPanelName.get(), PanelName::TeamPanel));
-        UIManagerBase::Instances()->DeletePanel(CurrentPanelName);  // going back doesn't lead here again
-        return FightTeam::Instance()->ShowPower();                  // it waited for him to be welcomed
+        leaveFor(std::exchange(toPanelName.get(), PanelName::TeamPanel));
+        return FightTeam::Instance()->ShowPower();  // it waited for him to be welcomed
     }
     role = RoleDataManager::Instance()->FindRoleInRolelist(HeroId::承钧);
     clearStage();

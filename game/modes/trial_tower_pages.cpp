@@ -153,7 +153,7 @@ void SparkLevelPanel::Return() {
 
 void SparkReadyPanel::leave() {
     sayTip("新的一周，从头爬起！");
-    ShowPanel(PanelName::SparkLevelPanel);
+    leaveFor(PanelName::SparkLevelPanel);
 }
 
 void SparkReadyPanel::_OnPanelShown() {

@@ -92,7 +92,7 @@ void WorldSelectHeroPanel::_OnPanelShown() {
 }
 void WorldSelectHeroPanel::leave() {
     sayTip("新的一天，换了一位首领！");
-    ShowPanel(PanelName::WorldBossReadyPanel);
+    leaveFor(PanelName::WorldBossReadyPanel);
 }
 
 void WorldSelectHeroPanel::RefreshUI() {

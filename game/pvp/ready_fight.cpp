@@ -118,7 +118,7 @@ void PVPReadyFightManager::DealServerUserList(const std::string& reply) {
 // There is nobody to fight against.
 void PVPReadyFightManager::giveUp() {
     constexpr int kNoOpponents = 10005;
-    Action<> back(this, [this] { ShowPanel(PVPMainPanel); });
+    Action<> back(this, [this] { leaveFor(PVPMainPanel); });
     TipsWindow::Instance()->CreatPopWindow(PVPDataManager::failure(kNoOpponents), "确认", "取消", back, back);
 }
 

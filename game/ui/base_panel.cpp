@@ -84,6 +84,10 @@ void AnyPanel::ShowPanel(PanelName target, bool openMask) {
     if (makesRoom && !ui()->JudgeWindow(target) && UIManagerBase::CanOpenPanel(target)) HidePanelSelf();
     ui()->OpenPanel(target, true, openMask);
 }
+void AnyPanel::leaveFor(PanelName target) {
+    ShowPanel(target);
+    if (!active()) ui()->DeletePanel(CurrentPanelName);
+}
 void AnyPanel::HidePanel(PanelName id) { ui()->HidePanel(id); }
 void AnyPanel::HidePanelSelf() { ui()->HidePanel(CurrentPanelName); }
 void AnyPanel::BaseReturn() { ui()->MyReturn(); }
@@ -109,12 +113,10 @@ void AnyPanel::goBack() {
     PanelName id = CurrentPanelName;
     if (manager->JudgeWindow(id)) manager->HidePanel(id);
     else {
-        auto& history = manager->UIPanel;
-        auto before = std::find_if(history.rbegin(), history.rend(),
-                                   [&](PanelName p) { return p != id && !manager->JudgeWindow(p); });
-        if (before == history.rend()) MDebug::Log(id);  // nowhere to go: it stays
+        const PanelName before = manager->screenBefore(id);
+        if (before == PanelName::Null) MDebug::Log(id);  // nowhere to go: it stays
         else {
-            PanelName target = UIManagerBase::CanOpenPanel(*before) ? *before : PanelName::MainPanel;
+            PanelName target = UIManagerBase::CanOpenPanel(before) ? before : PanelName::MainPanel;
             manager->HidePanel(id);
             manager->OpenPanel(target);
             const bool hasClosedItself = !manager->JudgeHaveNormalPanel("");  // like an event that is over by now

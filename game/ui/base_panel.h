@@ -34,6 +34,7 @@ public:
         Screen::OnShow(std::forward<Needs>(needs)...);
         ShowPanel(Screen::kPanel);
     }
+    void leaveFor(PanelName target);  // the same, and going back from there doesn't lead here again
     void HidePanel(PanelName id);
     void HidePanelSelf();
     void BaseReturn();                     // the back button

@@ -224,6 +224,10 @@ void UIManagerBase::ResetUIPanel() { UIPanel = uiPanelCache; }
 void UIManagerBase::CleanUIPanel() {
     std::erase_if(UIPanel, [](PanelName id) { return id != MainPanel && id != Cover; });
 }
+PanelName UIManagerBase::screenBefore(PanelName id) const {
+    auto before = std::find_if(UIPanel.rbegin(), UIPanel.rend(), [&](PanelName p) { return p != id && !isWindow(p); });
+    return before == UIPanel.rend() ? Null : *before;
+}
 void UIManagerBase::DeletePanel(PanelName id) {
     auto found = std::find(UIPanel.begin(), UIPanel.end(), id);
     if (found != UIPanel.end()) UIPanel.erase(found);

@@ -37,6 +37,7 @@ public:
     void ResetUIPanel();
     void CleanUIPanel();
     void DeletePanel(PanelName id);  // from the history
+    PanelName screenBefore(PanelName id) const;  // to which going back leads; Null: there is none
     void DestroyPanel(PanelName id);
     void DestroyPanel();  // all but those that stay
 

@@ -78,6 +78,11 @@ TEST_F(PanelsTest, ScreensReplaceEachOtherAndTheWayBackIsRemembered) {
     ui->MyReturn();  // nothing lies before the hub
     EXPECT_TRUE(ui->Panel[MainPanel]->shown());
     EXPECT_EQ(ui->action->size(), 1u);
+
+    open({HerosPanel, BackpackPanel});
+    ui->Panel[BackpackPanel]->get<AnyPanel>()->leaveFor(HerosPanel);
+    ui->MyReturn();
+    EXPECT_EQ(ui->GetCurrentOpenPanel(), MainPanel) << "not through the bag once more";
 }
 
 TEST_F(PanelsTest, TheMaskLiesUnderTheTopmostWindow) {
