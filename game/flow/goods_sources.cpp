@@ -347,6 +347,15 @@ PanelName GoodsSource::choose() const {
 
 // ---- For who has too little of something ----------------------------------------------------------------------------
 
+// "": the page that opens shows them by itself
+static std::string placeToTell(const GoodsSource& source, GoodsId goods) {
+    const GivingPlace place{source.screen, source.tab};
+    if (place == kGrowthPacks) return "成长礼包";
+    if (place == kSmallPacks) return "天天礼包";
+    if (source.screen == PanelName::HomeDisplayPanel) return hometown()->GetHomeBuildingData(*makerOf(goods)).curName;
+    return source.stage ? source.name : "";
+}
+
 static void hideWindows() {
     auto ui = UIManagerBase::Instances();
     for (auto& [id, panel] : OrderedMap(ui->Panel))  // hiding one may open another
@@ -361,9 +370,8 @@ void ItemsManager::JudgePanel(GoodsId item) {
     const GoodsSource source = GoodsSource::forWhoLacks(item);
     if (!source.later.empty()) sayTip(source.later);
     if (source.screen == Null) return;
-    if (source.screen == HomeDisplayPanel)
-        sayTip(fillIn("去{0}看看，那里会有{1}", hometown()->GetHomeBuildingData(*makerOf(item)).curName,
-                      Lookups::GetItmeName(item)));
+    if (const std::string place = placeToTell(source, item); !place.empty())
+        sayTip(fillIn("去{0}看看，那里会有{1}", place, Lookups::GetItmeName(item)));
     if (item == kFragmentOfZhenglu) ui->HidePanel(HerosAdvance_Window);  // which asks for it
     if (!ui->JudgeWindow(source.screen)) hideWindows();                  // they would lie over the page
     auto hub = MainPanelManager::Instance();

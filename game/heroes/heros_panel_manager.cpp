@@ -157,8 +157,7 @@ void HerosPanelManager::BtnOfAddExp() {
     if (hero->Level >= hero->MaxLevel()) return sayTip("角色已达到最大等级");
     if (HeroId::growsByCapsules(hero->heroID())) return ShowPanel<CapsuleUpgrade>(hero);
     if (ItemDataManager::Instance()->HaveExpDebris()) return ShowPanel(PanelName::ChoiceleveLUpChip_Window);
-    if (GrowthGift::isAnyLeft()) return BtnOfOpenGrowthGift();
-    ItemsManager::Instances()->JudgePanel(bestChipInStages());
+    ItemsManager::Instances()->JudgePanel(GrowthGift::isAnyLeft() ? AllItems::顶级经验芯片 : bestChipInStages());
 }
 
 void HerosPanelManager::OpenAdsChipWindow() {

@@ -229,7 +229,12 @@ void WSweepManager::ChangeCheckpoint(int count) {
     CurrentPlay::CurrentLevel = CurrentPlay::CurrentLevel + count;
     refresh();
 }
-void WSweepManager::ReWriteReturnFuction() { ShowPanel(mode().before); }
+// Who was sent here for something he lacked comes back to where he lacked it.
+void WSweepManager::ReWriteReturnFuction() {
+    const PanelName from = UIManagerBase::Instances()->screenBefore(CurrentPanelName);
+    if (from == PanelName::Null || from == PanelName::MainPanel) ShowPanel(mode().before);
+    else goBack();
+}
 void WSweepManager::ClcikRepalceHero() { ShowPanel(PanelName::TeamPanel); }
 
 // ---- Into the fight -----------------------------------------------------------------------------------------------

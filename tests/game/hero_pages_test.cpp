@@ -133,6 +133,7 @@ TEST_F(HeroPages, WhatIsMissingSaysWhereItIs) {
     earnHonour();
     openHero(5001, 10, 1);
     press("HerosPanel/BtnAdd");  // no chips: there are some in the packs of the day
+    EXPECT_TRUE(game.logged("去成长礼包看看，那里会有顶级经验芯片"));
     press("GiftCenter_Window/Close");
     give({{2, 1000000}});
     const int gold = items->GetItems(2);
@@ -147,6 +148,10 @@ TEST_F(HeroPages, WhatIsMissingSaysWhereItIs) {
     auto stage = DataManager::Instance()->MapDatas[CurrentPlay::CurrentLevel.get()];
     ASSERT_TRUE(stage);
     EXPECT_EQ(stage->DropDebrisID, hero(5001)->DebrisID);
+    game.play("key escape; wait .5");
+    EXPECT_TRUE(opened(HerosPanel)) << "back to him who lacks them";
+    items->JudgePanel(AllItems::初级经验芯片);
+    EXPECT_TRUE(game.logged("看看，那里会有初级经验芯片")) << "a stage doesn't say why one is sent there";
 }
 
 TEST_F(HeroPages, NobodyIsSentForFragmentsToWhatIsClosed) {
