@@ -9,6 +9,7 @@
 #include "game/flow/levels.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/pvp/arena_week.h"
 #include "game/pvp/multi_pvp_manager.h"
 #include "game/pvp/multi_pvp_panel.h"
 #include "game/pvp/pvp_data_manager.h"
@@ -18,7 +19,7 @@
 #include "game/ui/tips_window.h"
 
 Global<std::vector<int>> MultiPvpHeroPanel::idList;
-DESCRIBE_TYPE(MultiPvpHeroPanel, fields(Hall, Heroes, allNum, winNum, fallNum, winRate, Lives, NobodyFits),
+DESCRIBE_TYPE(MultiPvpHeroPanel, fields(Hall, Heroes, allNum, winNum, fallNum, winRate, Lives, NobodyFits, LifeLasts),
               calls(RemoveRole, BtnOfFight))
 
 constexpr int kNobody = -1;
@@ -26,6 +27,7 @@ constexpr int kNobody = -1;
 void MultiPvpHeroPanel::_OnPanelShown() {
     listen(TimeDataManager::ClearData, &MultiPvpHeroPanel::leave);
     showTotals();
+    LifeLasts->below<Label>()->text = ArenaWeek::isWeekend() ? "剩下的生命，周末两天共用" : "剩下的生命，明天全部恢复";
     offerHeroes();
     restoreTeam();
     Hall->open();
@@ -33,7 +35,7 @@ void MultiPvpHeroPanel::_OnPanelShown() {
 }
 void MultiPvpHeroPanel::leave() {
     sayTip("新的一天开始了，对手也换了！");
-    ShowPanel(PanelName::MultiPvp);
+    leaveFor(PanelName::MultiPvp);
 }
 
 void MultiPvpHeroPanel::showTotals() {

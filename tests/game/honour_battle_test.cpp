@@ -109,6 +109,7 @@ TEST_F(HonourBattle, ATeamIsKeptAndWhoIsSpentLeavesIt) {
     for (const char* saved : {"", "x", "5003", "5003_5010_5012", "5010_5010_5010_5012", "9_9_9", "-1_-1_5012_7_7"}) {
         MPlayerPrefs::SetString("mpp", saved);
         open(MultiPvpHeroPanel);
+        EXPECT_EQ(findShown("LifeLasts")->below<Label>()->text.find("周末"), std::string::npos);
         press("MultiPvpHeroPanel/Start");
         EXPECT_TRUE(*TipsWindow::isHaveWindow) << saved;  // fewer than three
         TipsWindow::Instance()->BtnSure(true);
