@@ -1,5 +1,8 @@
 #include "game/guild/union_chat_panel.h"
 
+#include <algorithm>
+
+#include "engine/base/lists.h"
 #include "engine/core/template.h"
 #include "engine/screen/controls.h"
 #include "engine/world/camera.h"
@@ -49,6 +52,27 @@ void UnionChatPanel::addName(ObjectRef who, const std::string& name) {
 void UnionChatPanel::forgetNames() {
     for (ObjectRef tag : Names->children())
         if (tag != UnionName) tag->destroyNow();
+}
+
+// Who stand close together have their names one above the other: the lowest first, each where it has room.
+void UnionChatPanel::onLateFrame() {
+    constexpr float kRises = .15f;  // of the way that is left, in each frame
+    std::vector<ObjectRef> lines = mapped(Names->children(), [](ObjectRef tag) { return tag->child("Line"); });
+    auto foot = [](ObjectRef line) { return line->parent()->worldPosition().xy(); };
+    std::ranges::sort(lines, {}, [&](ObjectRef line) { return foot(line).y; });
+    std::vector<Box2> taken;
+    for (ObjectRef line : lines) {
+        if (!line->active()) continue;
+        const Vec2 at = foot(line), half{line->size().x / 2, line->size().y};
+        Box2 own{{at.x - half.x, at.y}, {at.x + half.x, at.y + half.y}};
+        for (const Box2& other : taken)
+            if (own.low.x < other.high.x && other.low.x < own.high.x && own.low.y < other.high.y &&
+                other.low.y < own.high.y)
+                own = {{own.low.x, other.high.y}, {own.high.x, other.high.y + half.y}};
+        taken.push_back(own);
+        std::ranges::sort(taken, {}, [](const Box2& one) { return one.low.y; });
+        line->setOffset({0, mix(line->offset().y, own.low.y - at.y, kRises)});
+    }
 }
 
 void UnionChatPanel::BtnOfChat() { ShowPanel(PanelName::Chat_Window); }

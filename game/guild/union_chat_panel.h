@@ -21,5 +21,6 @@ public:
 
 private:
     void _OnPanelShown() override;
+    void onLateFrame() override;
     ObjectRef Names, UnionName, TaskSign, ShopSign;  // UnionName: the pattern of the names
 };

@@ -38,6 +38,16 @@ struct GuildHall : PageTest {
 TEST_F(GuildHall, EverybodyIsThereOnceHoweverOftenOneComes) {
     EXPECT_EQ(hall().unioners.size(), size_t(kVisitors));
     EXPECT_EQ(text("Name_8", "Text"), "客人8");
+    game.wait(1);
+    std::vector<Box2> names;
+    for (ObjectRef tag : Object::find("Names")->children())
+        if (tag->shown()) names.push_back(tag->child("Line")->worldBox());
+    for (const Box2& one : names)
+        for (const Box2& other : names) {
+            const bool meet = one.low.x < other.high.x && other.low.x < one.high.x && one.low.y + 1 < other.high.y &&
+                              other.low.y + 1 < one.high.y;
+            EXPECT_TRUE(!meet || &one == &other) << "one name hides another";
+        }
     ui()->OpenPanel(UnionPanel);
     for (int i = 0; i < 2; i++) {  // also while the last ones are still coming in
         ui()->OpenPanel(PanelName::UnionChatPanel);
