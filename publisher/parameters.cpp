@@ -15,7 +15,7 @@
 
 namespace {
 const Option parameterOption("server-parameters", "KEY=VALUE;...", "parameters that the publisher sends");
-constexpr int kHeartbeatSeconds = 300;
+constexpr int kHeartbeatSeconds = 300, kSoon = 10;
 
 // A medal season lasts a month, and the themes take turns. The badge events share the month. All these are "begin/end"
 // and go on until their last day begins.
@@ -71,8 +71,9 @@ Json heartbeat() {
     Json news;
     news["has_mail"] = hasNewMail(player()) ? "1" : "0";
     if (isServerTimeTold()) news["date"] = serverTime().text();
-    news["time"] = kHeartbeatSeconds;
-    if (auto paid = paidBy(player())) {
+    const auto paid = paidBy(player());
+    news["time"] = paid ? kHeartbeatSeconds : kSoon;  // his save may be on its way, and tells what he has paid
+    if (paid) {
         news["pay_sum"] = *paid;
         countPaid(player(), *paid);
     }

@@ -101,7 +101,7 @@ TEST_F(Road, AnAccountComesBackToItsSaveAndAGuestToHisOwn) {
     toTitle("tap Account");
     EXPECT_TRUE(PlayerLoad::isUserLoad);
     MainPanelManager::SetTutorial("FirstCG", 2);
-    game.wait(25);
+    game.wait(35);  // its level of honour is told after the first upload, and follows with the next
     EXPECT_TRUE(ServerSaveManager::SendDataCache->empty());
 
     beginAgain(false);

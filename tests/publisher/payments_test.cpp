@@ -17,6 +17,7 @@ struct PaymentsTest : PhoneTest {
 TEST_F(PaymentsTest, APartOfWhatIsSpentCountsOnceAndSoMuchADay) {
     ask("doInit", 0);
     EXPECT_EQ(paid(), "unknown");
+    EXPECT_LT(askJson("checkHeartT")["data"]["time"].integer(), 60) << "his save may be on its way";
     save(52);
     EXPECT_EQ(paid(), "10");
     EXPECT_EQ(paid(), "10");
