@@ -381,11 +381,11 @@ TEST(GoodsStore, AKillNeitherLosesNorDoublesAnything) {
     for (bool inTheMidst : {true, false}) {
         TemporaryFolder folder;
         Game game;
+        game.loadTables();          // the threads that read them don't come along
         (void)settings().open("");  // the other process begins without a writing thread
         pid_t buyer = fork();
         if (!buyer) {
             if (!settings().open(folder / "guest.xml")) _exit(1);
-            game.loadTables();
             auto items = ItemsManager::Instances();
             items->SetItems(1, 100);
             if (!settings().flush()) _exit(1);
@@ -399,6 +399,7 @@ TEST(GoodsStore, AKillNeitherLosesNorDoublesAnything) {
         int end = 0;
         waitpid(buyer, &end, 0);
         ASSERT_TRUE(WIFSIGNALED(end));
+        restartWorld();
 
         ASSERT_TRUE(settings().open(folder / "guest.xml")) << settings().problem();
         MPlayerPrefs::ResetData();
