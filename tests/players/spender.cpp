@@ -233,6 +233,27 @@ bool hardenGear(const Rows<HeroData>& some) {
     return false;
 }
 
+// Those that nobody wears make the worn ones better, the lowest level first. When these are at their top, all go into
+// one.
+void feedRunes() {
+    auto runes = RuneDataManager::Instance();
+    while (!runes->GetCloneRuneList().empty()) {
+        Shared<HeroData> wearer;
+        Shared<RunesData> least;
+        for (auto& hero : team())
+            for (auto& worn : RuneDataManager::getRoleRuneList(*hero))
+                if (worn && worn->Level < worn->MaxLevel && (!least || worn->Level < least->Level))
+                    wearer = hero, least = worn;
+        if (!least) {
+            runes->CompoundRunesOneKey();
+            return;
+        }
+        runes->SelectUpgradeRune(least);
+        runes->OnKeySelectRune();
+        runes->SureUpgrade(wearer);
+    }
+}
+
 // A fifth of the gold at most goes into the bless.
 void wearRunes() {
     auto runes = RuneDataManager::Instance();
@@ -245,12 +266,13 @@ void wearRunes() {
         for (int place = 0; place < RoleDataManager::getOpenRuneHole(*hero); place++) {
             auto& worn = RuneDataManager::getRoleRuneList(*hero).at(size_t(place));
             auto spare = filtered(runes->RuneList, [](auto& rune) { return rune->Quality > 1; });
-            if (spare.empty()) return;
+            if (spare.empty()) break;
             auto best =
                 *std::ranges::max_element(spare, {}, [](auto& rune) { return rune->Quality * 100 + rune->Level; });
             if (!worn || best->Quality > worn->Quality) runes->InlayRune(*hero, best, place);
         }
     runes->SaleRunesOneKey();
+    feedRunes();
 }
 
 void wearCardsAndDevices() {
