@@ -39,6 +39,7 @@
 #include "game/shop_events/pack_data.h"
 #include "game/shop_events/shop_data.h"
 #include "game/shop_events/star_shop.h"
+#include "game/shop_events/summons.h"
 #include "game/shop_events/value_packs.h"
 #include "game/ui/ui_manager.h"
 
@@ -543,18 +544,9 @@ void shopForHonour() {
 }
 
 void summon() {
-    struct Kind {
-        AllItems stone;
-        int box;
-    };
-    auto boxes = GiftDataManager::Instance();
-    for (auto [stone, box] : {Kind{AllItems::光之石, 4011}, Kind{AllItems::闪耀光之石, 4013}})
-        while (held(stone) > 0)
-            if (!pay({int(stone)}, {1}, [&, box = box] {
-                    ItemsManager::Instances()->AddItems(boxes->GetRoleOfOnceGalaxyCall(box),
-                                                        boxes->getGiftData(box)->GoodLv_1.at(0));
-                }))
-                break;
+    for (int box : {AllChectManager::One, AllChectManager::ShiningOne})
+        while (AllChectManager::isFree(box) || held(AllChectManager::stoneOf(box)) > 0)
+            if (AllChectManager::Summon(box).empty()) break;
 }
 }
 
