@@ -12,7 +12,7 @@ const std::map<std::string, Trade> kTrades = {
     {"runner", {3, 62, 0.3, 60, 30}}, {"sapper", {2, 80, 0.3, 0, 0}}, {"digger", {5, 42, 0.6, 0, 20}},
 };
 // How hard they hit more than that, at both ends of a chapter. In the first one they learn it on the way.
-constexpr double kHard[][2] = {{.8, 7}, {5.5, 4.2}, {4.2, 2.4}, {2.2, 1.6}, {1.6, 1.4}, {1.3, 1}};
+constexpr double kHard[][2] = {{.8, 7}, {5.5, 4.2}, {4.2, 2.4}, {2, 1.6}, {1.6, 1.4}, {1.3, 1}};
 // And how much longer they stand: who leaves what threatens him has time.
 constexpr double kLong[] = {2, 2.5, 2.2, 2.3, 2.6, 2.2};
 

@@ -211,7 +211,7 @@ private:
     // chapters have numbers of their own, which tools/campaign has shown to be a wall for nobody. Elite stages go on
     // where levels end.
     int levelOfGreat() const {
-        constexpr int kUsual = 110, kOfElite = 90, kLast[] = {116, 95, 92, 115, 115, 120};
+        constexpr int kUsual = 110, kOfElite = 90, kLast[] = {116, 95, 102, 115, 127, 120};
         const bool isElite = map.integer("MapID") > kElite, isLast = map.integer("place") == kStagesOfChapter;
         const int percent = (isElite  ? kOfElite
                              : isLast ? kLast[size_t(map.integer("chapter"))]
@@ -234,7 +234,7 @@ private:
         // are to leave him standing.
         const bool isStory = map.integer("place"), isGreat = boss && isStory && boss == map.integer("boss");
         if (isStory && map.integer("boss") && !isGreat)
-            level = std::max(1, level * (map.text("Scene2") == "0" ? 75 : 60) / 100);
+            level = std::max(1, level * (map.text("Scene2") == "0" ? 70 : 60) / 100);
         else if (isGreat) level = levelOfGreat();
         else if (isStory) level = std::max(1, level * (boss ? 80 : 100) * (100 - int(map.integer("tamed"))) / 10000);
         if (boss && isStory) {
