@@ -12,10 +12,7 @@
 
 void FightingPanelManager::beginAgainstPlayers() {
     constexpr float kOthersWait = 30;
-    for (ObjectRef part : {AutoOn->parent(), Pause, TapTip}) part->hide();
-    const bool chosen = PlayerManager::isClickMove;
-    BtnOfChangeControl(false);
-    PlayerManager::isClickMove = chosen;  // for the fights after this one
+    for (ObjectRef part : {AutoOn->parent(), Pause}) part->hide();
     RefreshRivals();
     PVPUI->show();
     if (Play::now->isHonourBattle()) return MultiPVPUI->show();

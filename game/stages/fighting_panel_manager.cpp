@@ -80,7 +80,7 @@ Shared<HeroData> FightingPanelManager::Leader() {
 void FightingPanelManager::begin() {
     Play::now->began = Clock::real();
     team()->ChangeAutoMod(false);
-    BtnOfChangeControl(PlayerManager::isClickMove);
+    showWayToWalk();
     UpdateAutoFightTip();
     if (Play::now->isTutorial()) {
         MainPanelManager::SetTutorial("FirstCG", 1);
@@ -201,24 +201,28 @@ void FightingPanelManager::BtnOfAutoAttack() {
     AutoOn->setActive(PlayerManager::isAutomod);
 }
 void FightingPanelManager::BtnOfChangeControl(bool beClick) {
-    constexpr int kFirstChapter = 9;  // after so many stages nobody needs to be told
     PlayerManager::isClickMove = beClick;
-    Stick->setActive(!beClick);  // it would take the taps on the ground below it
+    showWayToWalk();
+}
+void FightingPanelManager::showWayToWalk() {
+    constexpr int kFirstChapter = 9;  // after so many stages nobody needs to be told
+    const bool taps = PlayerManager::walksByTaps();
+    Stick->setActive(!taps);  // it would take the taps on the ground below it
     const bool isNew = PlayerDataManager::Instance()->Player.Scene <= kFirstChapter && !knowsKeys();
-    TapTip->setActive(isNew && beClick);
-    KeysTip->setActive(isNew && !beClick);
+    TapTip->setActive(isNew && taps);
+    KeysTip->setActive(isNew && !taps);
 }
 
 // Whoever plays here has once used all keys that the tip names. They count while he can read it.
 static constexpr const char* kUsedKeys = "UsedKeys";
 bool FightingPanelManager::knowsKeys() {
     using enum MyJoystickManager::Keyed;
-    const int named = Strikes | UsesSkill | (PlayerManager::isClickMove ? 0 : Walks);
+    const int named = Strikes | UsesSkill | (PlayerManager::walksByTaps() ? 0 : Walks);
     return (deviceSettings().integer(kUsedKeys) & named) == named;
 }
 void FightingPanelManager::watchKeys() {
-    ObjectRef tip = PlayerManager::isClickMove ? TapTip : KeysTip;
-    if (!tip->shown() || DialogueSystem::isPlayingDialogue) return;
+    ObjectRef tip = PlayerManager::walksByTaps() ? TapTip : KeysTip;
+    if (!tip->shown() || !Clock::scale()) return;
     const int before = deviceSettings().integer(kUsedKeys), now = before | MyJoystickManager::pressedByKeys();
     if (now == before) return;
     deviceSettings().set(kUsedKeys, now);

@@ -167,6 +167,7 @@ private:
     void beginFight();
     void OpenSwapTip();
     static bool isAutoLocked();
+    void showWayToWalk();
     static bool knowsKeys();
     void watchKeys();
     ObjectRef buttonOf(int skillId) const;

@@ -143,7 +143,7 @@ void Player::onFrame() {
     if (MultiPvpTag) MultiPvpTag->setWorldPosition({place().x, MultiPvpTag->worldPosition().y, place().z});
     clampToGround();
     turnArrow();
-    if (PlayerManager::isClickMove && !Play::now->isAgainstPlayers() && isSteered()) ClickMove();
+    if (PlayerManager::walksByTaps() && isSteered()) ClickMove();
     if (stateType != PlayerStateType::Skill && Target && !hasTarget()) Target = {};
     for (auto& part : ski)
         if (part) part->shinesThrough = isSteered();

@@ -33,6 +33,8 @@ Global<int> PlayerManager::curModel = -1;
 DESCRIBE_TYPE(PlayerManager, fields(playerBitthPoint, IsTest, roleName), optional(RandomPt), order(-3),
               calls(ChangeAutoMod))
 
+bool PlayerManager::walksByTaps() { return isClickMove && !Play::now->isAgainstPlayers(); }
+
 void PlayerManager::ClearData() {
     willShow = true;
     isTry = Play::now->isOnLoan;  // who was tried comes again after a defeat

@@ -18,11 +18,12 @@ public:
     static Global<Ref<Player>> curPlayer;      // whom the player steers; none outside fights
     static Global<int> RoleID;                 // his place in roleList
     static Global<bool> isAutomod;             // he fights by himself
-    static Global<bool> isClickMove;           // he goes where the player taps, else where the stick or the keys point
+    static Global<bool> isClickMove;           // the player likes to walk by tapping the ground
     static Global<bool> willShow;              // the heroes enter with a show: this is a level's first scene
     static Global<bool> isTry;                 // with heroes on loan
     static Global<std::vector<int>> noPassID;  // who has used his second chance in this level
     static Global<int> curModel;               // the form in which he comes to the next scene; -1: his own
+    static bool walksByTaps();                 // and does: against players all have the stick
     static void ClearData();                   // before a level
     static void tellEnd(Play& play);           // how long it took, and what is left of everybody
     static bool isSteered(const RoleBase& role) { return curPlayer.get() == Ref<RoleBase>(&role); }
