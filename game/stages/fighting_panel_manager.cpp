@@ -324,7 +324,8 @@ void FightingPanelManager::SwitchSkillIcon(int i) {
         Skills[button]->setActive(button < skills.size());
         if (button >= skills.size()) continue;
         part(Skills[button], "Icon")->get<Image>()->sprite = Lookups::GetSprite(skills[button]->Icon);
-        CloseCDMask(skills[button]->ID);
+        const int slot = hero->findSkill(skills[button]->ID);
+        UpdateCDMask(skills[button]->ID, slot < 0 ? 0 : std::max(0.f, hero->roleInfo->skills[size_t(slot)].curCDtime));
         UpdateCDBlue(int(button), 0);
     }
     OpenSilenceMask(hero->silenttime);

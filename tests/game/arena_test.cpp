@@ -73,6 +73,15 @@ TEST_F(Arena, TheCameraShowsBothAndTheStickFollowsIt) {
     EXPECT_NEAR(to.x, from.x, 2);
 }
 
+TEST_F(Arena, TheGreatSkillIsLockedFromTheCountdownOn) {
+    findOpponent();
+    press("PVPReadyFightPanel/Fight");
+    for (const char* moment : {"until FightPanel/CountDown", "gone FightPanel/CountDown"}) {
+        game.play(moment);
+        EXPECT_NE(text("Skill3", "Seconds"), "") << moment;
+    }
+}
+
 TEST_F(Arena, WhoWalksByTapsDoesSoAgainAfterIt) {
     PlayerManager::isClickMove = true;
     beginFight();

@@ -216,9 +216,6 @@ void PlayerManager::choseRole(int i, bool isdead) {
     constexpr float kClearing = 20, kPushTime = .15f, kPush = 25;
     for (auto& enemy : std::vector(LevelManger::Instance()->LevelEnemys))
         if (distance(enemy->place(), hero->place()) < kClearing) enemy->explodeForce(hero->place(), kPushTime, kPush);
-    for (auto& skill : hero->roleInfo->skills)
-        if (skill.curCDtime > 0)
-            display()->OpenCDMask(skill.skillIDs.empty() ? skill.skillId : skill.skillIDs[0], skill.curCDtime);
     if (auto buttons = *MyJoystickManager::Instance) buttons->pressForNext();
 }
 
@@ -233,8 +230,6 @@ void PlayerManager::swapInHonourBattle(int i) {
     curPlayer = hero;
     hero->automatic = isAutomod;
     display()->RefreshRoleInfo(i);
-    for (auto& skill : hero->roleInfo->skills)
-        if (skill.curCDtime > 0) display()->OpenCDMask(skill.skillId, skill.cooldown(.01f));
     hero->RestBuffIcon();
     if (hero->roleInfo->haveSerialModel) display()->changeModel();
 }
