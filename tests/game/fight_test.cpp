@@ -142,7 +142,9 @@ TEST_F(FightTest, EachFightBeginsInThePlayersHands) {
     PlayerManager::isAutomod = true;                   // as the last fight ended
     begin(1, {5001}, 30);
     EXPECT_FALSE(PlayerManager::isAutomod);
-    EXPECT_FALSE(PlayerManager::curPlayer->automatic);
+    Player& hero = **PlayerManager::curPlayer;
+    EXPECT_FALSE(hero.automatic);
+    EXPECT_FALSE(hero.willDoSkill) << "he would cast before whoever he walks to";
 }
 
 TEST_F(FightTest, PassiveSkillsAddToAHerosNumbers) {

@@ -83,6 +83,11 @@ void MyJoystickManager::OnJoyStickEnd() {  // also while the fight waits, or he 
     if (steered()) steered()->endSteering();
 }
 
+void MyJoystickManager::onDisabled() {
+    AttackUp();
+    forNext = -1;  // nobody is left, or he stands up again much later
+}
+
 void MyJoystickManager::AttackDown() {
     donwTime = float(Clock::now());
     SetAttack();

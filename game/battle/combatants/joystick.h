@@ -55,7 +55,7 @@ public:
     void ControEnemyAct();
 
     void onStarted() override;
-    void onDisabled() override { AttackUp(); }
+    void onDisabled() override;
     DESCRIBED
 
 private:

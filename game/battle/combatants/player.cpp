@@ -22,6 +22,12 @@
 DESCRIBE_TYPE(Player, order(-1))  // scripts on his model come after him
 
 bool Player::isSteered() const { return PlayerManager::isSteered(*this); }
+void Player::setAutomatic(bool on) {
+    automatic = on;
+    if (stateType == PlayerStateType::Run && autoNav) return;  // he still does what he is on his way to
+    willDoSkill = false;
+    skillList.clear();
+}
 bool Player::hasTarget() const { return Target && Target->object()->active() && !Target->isDead; }
 
 // ---- His life -----------------------------------------------------------------------------------------------------

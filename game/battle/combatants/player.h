@@ -20,6 +20,7 @@ public:
     // ---- Who steers him
     bool automatic = false, isAssistant = false, isRandomRole = false;
     bool isSteered() const;
+    void setAutomatic(bool on);  // no skill waits that somebody else had chosen
     Ref<RoleBase> Target;    // a foe, or something that breaks
     bool hasTarget() const;  // that can still be struck
 

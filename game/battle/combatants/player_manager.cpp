@@ -165,7 +165,7 @@ std::vector<Ref<Player>> PlayerManager::present() const {
 
 void PlayerManager::ChangeAutoMod(bool on) {
     isAutomod = on;
-    if (*curPlayer) curPlayer->automatic = on;
+    if (*curPlayer) curPlayer->setAutomatic(on);
 }
 
 void PlayerManager::leave(Player& hero) {
@@ -205,9 +205,9 @@ void PlayerManager::choseRole(int i, bool isdead) {
     hero->showArrival();
     dropIn(*hero);
     CameraManager::getInstance()->Shark(.25f, {.3f, 0, 0}, 20, false);
-    hero->automatic = isAutomod;
     hero->SetFsmAct();
     hero->enter(PlayerIdle::Instance());
+    hero->setAutomatic(isAutomod);
     hero->invincible = 1;
     hero->isAssistant = false;
 
@@ -223,12 +223,12 @@ void PlayerManager::choseRole(int i, bool isdead) {
 void PlayerManager::swapInHonourBattle(int i) {
     Ref<Player> old = *curPlayer, hero = roleList[size_t(i)];
     old->endSteering();  // or he would run on, as he was told last
-    old->automatic = !old->isDead;
+    old->setAutomatic(!old->isDead);
     std::swap(old->MultiPvpTag, hero->MultiPvpTag);
     display()->ClearBuff();
     RoleID = i;
     curPlayer = hero;
-    hero->automatic = isAutomod;
+    hero->setAutomatic(isAutomod);
     display()->RefreshRoleInfo(i);
     hero->RestBuffIcon();
     if (hero->roleInfo->haveSerialModel) display()->changeModel();
