@@ -114,8 +114,10 @@ void GuideManager::startArea() {
     setState(GameState::Pause);
 }
 
-void GuideManager::heard(bool isSkill) {
-    bool isAsked = isSkill ? guideType == Skill0 || guideType == Skill4 : guideType == Attack;
+void GuideManager::heard(int pressed) {
+    const bool isAsked = guideType == Attack   ? pressed == AttackButton
+                         : guideType == Skill0 ? pressed >= FirstSkill
+                                               : guideType == Skill4 && pressed == LastSkill;
     if (!isAsked) return;
     if (GameManager::Instance()->gamestate == GameState::Pause && !LevelManger::Instance()->curboss)
         setState(GameState::GameRun);
@@ -128,6 +130,7 @@ void GuideManager::showLastSkill() {
     FightingPanelManager::Instance()->CtrlSkillUI(5);
     FightingPanelManager::Instance()->OpenEffect(true, LastSkill);
     FightingPanelManager::Instance()->OpenDialogue(true);
+    setState(GameState::Pause);
 }
 
 // Leads to the next foe, or to where he is to go.

@@ -13,8 +13,8 @@ public:
     int curGuidept = 0;
 
     void startGuide();
-    void heard(bool isSkill);  // he has pressed what he was shown
-    void showLastSkill();      // a boss has come
+    void heard(int pressed);  // 0: he strikes; 1 to 5: his skills
+    void showLastSkill();     // a boss has come, and waits for it
 
     void onStarted() override;
     void onFrame() override;

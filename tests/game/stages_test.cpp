@@ -5,11 +5,13 @@
 #include "engine/screen/scroll.h"
 #include "game/battle/combatants/player.h"
 #include "game/battle/combatants/player_manager.h"
+#include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
+#include "game/flow/game_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
@@ -246,6 +248,7 @@ TEST_F(StagesTest, TheFirstFightTeachesAllAndLeadsToTheFirstHero) {
         postInput({down ? InputEvent::KeyDown : InputEvent::KeyUp, {}, key});
     };
     std::set<int> shown;
+    int asked = 0;  // for the last skill
     for (float t = 0; t < 240 && !findShown("SelectDefaultRole"); t += .3f) {
         for (int i = 0; i < 9 && DialogueSystem::isPlayingDialogue; i++) {
             tap("DialogueSystem/BG");  // not where something lies over it
@@ -257,11 +260,16 @@ TEST_F(StagesTest, TheFirstFightTeachesAllAndLeadsToTheFirstHero) {
         float side = pupil ? pupil->place().x : 0;
         if (level && level->curboss)
             EXPECT_LT(pupil->place().z, level->curboss->place().z) << "he has run past where the boss comes";
+        if (!isAlone && *GuideManager::Instance && GuideManager::Instance->guideType == GuideType::Skill4 &&
+            !level->curboss && GameManager::Instance()->gamestate == GameState::Pause) {
+            asked++;
+            EXPECT_EQ(level->LevelEnemys[0]->roleInfo->CurHp, level->LevelEnemys[0]->roleInfo->HP);
+        }
         press("a", isAlone && side > 1);
         press("d", isAlone && side < -1);
         press("w", isAlone);
         for (const char* key : {"1", "2", "3", "4", "5", "j"}) {
-            press(key, !isAlone);
+            press(key, !isAlone && (key != std::string("5") || asked > 4));
             game.wait(.05f);
             press(key, false);
         }
@@ -269,6 +277,7 @@ TEST_F(StagesTest, TheFirstFightTeachesAllAndLeadsToTheFirstHero) {
     }
     for (const char* key : {"w", "a", "d"}) press(key, false);
     EXPECT_TRUE(shown.contains(4)) << "all of the way";
+    EXPECT_EQ(asked, 5) << "the great one waits until it is used";
     EXPECT_TRUE(findShown("SelectDefaultRole"));
     EXPECT_EQ(MainPanelManager::GetTutorial("FirstCG"), 1);
     EXPECT_EQ(game.errors, std::vector<std::string>());

@@ -44,8 +44,9 @@ void Player::SetAttack() {
     using enum PlayerStateType;
     constexpr double kPause = .5;  // after a row of blows
     if (stateType == Dead || isDead || Clock::now() - AtackEndTm < kPause) return;
-    if ((!isRunning() && !Play::now->isTutorial()) || isBound()) return;
-    if (auto guide = *GuideManager::Instance) guide->heard(false);
+    if (isBound()) return;
+    if (auto guide = *GuideManager::Instance) guide->heard(0);  // the fight may have waited for it
+    if (!isRunning()) return;
     if (stateType != Idle && !(stateType == Run && !autoAgent->enabled())) return;
     if (stateType == Run) Target = {};  // a skill that waits for its target follows this blow
     else willDoSkill = false;
@@ -82,9 +83,9 @@ void Player::SetSkill(int m, bool isTest) {
     int slot = isTest ? m : findSkill(m);
     if (slot < 0 || slot >= int(roleInfo->skills.size())) return;
     ::Skill& s = roleInfo->skills[size_t(slot)];
-    if ((s.curCDtime > 0 && !s.isReady()) || isBound() || silenttime || (!isRunning() && !Play::now->isTutorial()))
-        return;
-    if (auto guide = *GuideManager::Instance) guide->heard(true);
+    if ((s.curCDtime > 0 && !s.isReady()) || isBound() || silenttime) return;
+    if (auto guide = *GuideManager::Instance) guide->heard(slot + 1);
+    if (!isRunning()) return;
     skillRadius = s.NeedTarget ? float(s.skillRadius) : kAnywhere;
     wayAtPress = _dir;
     if (stateType == Idle || stateType == Run) {
