@@ -29,13 +29,7 @@ std::pair<Colour, Colour> Fighters::effectColours(const FigureLook& look) {
     };
     int main = strength(look.colours[0]) > strength(look.colours[2]) ? 0 : 2, other = 2 - main;
     if (strength(look.colours[1]) > strength(look.colours[other])) other = 1;
-    // Red on the ground is danger: what a hero leaves there is amber instead.
-    auto harmless = [&](Colour c) {
-        constexpr float kAmber = .66f;
-        if (look.figure == "hero" && c.r >= std::max(c.g, c.b) && c.b < kAmber) c.g = std::max(c.g, kAmber);
-        return c;
-    };
-    return {harmless(bright(look.colours[main], .1f)), harmless(bright(look.colours[other], .05f))};
+    return {bright(look.colours[main], .1f), bright(look.colours[other], .05f)};
 }
 
 struct Bodied {

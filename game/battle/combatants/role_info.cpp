@@ -46,9 +46,19 @@ void RoleInfo::showMoves() {
     for (size_t i = 0; i < skills.size(); i++) showAll("Skill" + std::to_string(i) + "-", skills[i].SkillAniamtions);
 }
 
+// Red on the ground is danger: what a hero leaves there is amber instead.
+static Colour harmless(Colour c) {
+    constexpr float kAmber = .66f;
+    if (c.r >= std::max(c.g, c.b) && c.b < kAmber) c.g = std::max(c.g, kAmber);
+    return c;
+}
+
 void RoleInfo::showAs(const Timeline& what) {
     shown = {what.colour.a > 0 ? what.colour : colour, what.accent.a > 0 ? what.accent : accent,
              what.sign == Mark::Own ? sign : what.sign};
+    if (!figure || figure->look().figure != "hero") return;
+    shown.colour = harmless(shown.colour);
+    shown.accent = harmless(shown.accent);
 }
 
 void EffectLook::paint(ObjectRef effect) const {
