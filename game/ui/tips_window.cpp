@@ -4,6 +4,7 @@
 #include "engine/base/text.h"
 #include "engine/core/template.h"
 #include "engine/screen/layout.h"
+#include "game/core/panel_name.h"
 #include "game/core/single_mono_once.h"
 #include "game/ui/ui_manager.h"
 
@@ -54,6 +55,14 @@ void TipsWindow::liftTips(float height) {
     for (auto toast : shown) toast->makeRoom(missing);
 }
 
+// Over a fight they keep to its lower edge: nobody loses sight of whom he fights.
+float TipsWindow::place() const {
+    constexpr float kAboveEdge = 88, kUsual = 125;
+    auto ui = UIManagerBase::Instances();
+    if (ui->GetCurrentOpenPanel() != PanelName::FightPanel || !ui->JudgeHavePopUpWindow().empty()) return lift;
+    return kAboveEdge - kUsual - Screen::size().y / 2;
+}
+
 void Toast::say(const std::string& text) {
     constexpr float kWidest = 800;
     tip->text = text;
@@ -67,7 +76,7 @@ void Toast::say(const std::string& text) {
 
 void Toast::onEnabled() {
     age = 0;
-    height = goal = TipsWindow::Instance()->lift;
+    height = goal = TipsWindow::Instance()->place();
     settle();
 }
 

@@ -19,7 +19,7 @@ public:
     void CreatTips(const std::string& s);
     std::vector<ObjectRef> tipsList;  // all notices that were made; hidden ones are used again
     void liftTips(float height);      // they stand so much higher than usual: something else wants the place
-    float lift = 0;
+    float place() const;              // of the next one, from the usual
 
     // ---- A question. Either answer may have nothing to run.
     void CreatPopWindow(const std::string& content, Action<> Sure, Action<> Cancel, bool closePopPanel = true);
@@ -69,6 +69,7 @@ private:
         Action<> open;
     };
     std::vector<Unasked> unasked;
+    float lift = 0;
     ObjectRef toldOn;  // the page on which one has opened, until the player leaves it
     double lastPress = -1;
     bool isIdle() const;
