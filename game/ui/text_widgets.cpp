@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/screen/input.h"
+#include "game/battle/combatants/joystick.h"
 #include "game/core/mdebug.h"
 
 DESCRIBE_TYPE(ImageArray, fields(sprite))
@@ -46,7 +47,7 @@ void VardelTextLineFeed::onEnabled() {
     myText->text = replace(myText->text, "\\n", "\n");
 }
 
-bool isReadOn() { return Keys::pressed("space") || Keys::pressed("return"); }
+bool isReadOn() { return Keys::pressed("return") || MyJoystickManager::pressedByKeys(); }
 
 void TypedText::onFrame() {
     if (isReadOn()) GoOn();

@@ -32,7 +32,7 @@ public:
     DESCRIBED
 };
 
-bool isReadOn();  // Space or Return was pressed: who fights by keys reads by them, too
+bool isReadOn();  // Return was pressed, or any key of the fight: who has just fought by them reads by them, too
 
 // Writes a text letter by letter, as people speak. The first tap or key shows all of it, the next one goes on.
 class TypedText : public Component {

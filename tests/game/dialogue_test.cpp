@@ -64,8 +64,8 @@ TEST_F(Dialogue, TheBackKeyWorksAgainAlsoWhenWhatFollowsFails) {
     EXPECT_TRUE(ScreenParts::Instance()->isCanReturn);
 }
 
-TEST_F(Dialogue, TheStrikeKeyReadsOnWhenItIsPressedAnew) {
-    begin({line(1, "yidi", "出发"), line(2, "jilan", "等等我")});
+TEST_F(Dialogue, TheKeysOfTheFightReadOnWhenTheyArePressedAnew) {
+    begin({line(1, "yidi", "出发"), line(2, "jilan", "等等我"), line(1, "yidi", "好")});
     postInput({InputEvent::KeyDown, {}, "space"});  // the last blow of the fight
     game.wait(3);
     EXPECT_EQ(shownText("ModelName_Left"), "翊镝星甲人");
@@ -74,6 +74,11 @@ TEST_F(Dialogue, TheStrikeKeyReadsOnWhenItIsPressedAnew) {
     pressKey("space");
     game.frames(2);
     EXPECT_EQ(shownText("ModelName_Right"), "霁岚星甲人");
+    for (const char* key : {"w", "1"}) {
+        pressKey(key);
+        game.frames(2);
+    }
+    EXPECT_EQ(shownText("ModelName_Left"), "翊镝星甲人");
 }
 
 TEST_F(Dialogue, NothingToSayEndsAtOnce) {
