@@ -7,6 +7,7 @@ public:
     static double now();           // game time since the start
     static double real();          // real time since the start
     static long frame();
-    static float scale();  // 0 stops game time; input, screens and unscaled things go on
+    static float scale();  // of game time; 0: it stands still, while input, screens and unscaled things go on
     static void setScale(float scale);
+    static void halt(bool on);  // it stands still at any scale, and goes on as that says then
 };

@@ -421,7 +421,7 @@ void stepFrame(float realSeconds) {
     w.depth++;
     w.frame++;
     w.unscaledDelta = realSeconds;
-    w.delta = std::min(realSeconds, .1f) * w.scale;
+    w.delta = std::min(realSeconds, .1f) * Clock::scale();
     w.real += realSeconds;
     w.now += w.delta;
     runPhase(Phase::Input);
@@ -478,6 +478,7 @@ void restartWorld() {
     mainQueue().clear();
     w.delta = w.unscaledDelta = 0;
     w.scale = 1;
+    w.isHalted = false;
     w.now = w.real = 0;
     w.frame = 0;
     GlobalBase::resetAll();
@@ -488,5 +489,6 @@ float Clock::unscaledDelta() { return World::get().unscaledDelta; }
 double Clock::now() { return World::get().now; }
 double Clock::real() { return World::get().real; }
 long Clock::frame() { return World::get().frame; }
-float Clock::scale() { return World::get().scale; }
+float Clock::scale() { return World::get().isHalted ? 0 : World::get().scale; }
 void Clock::setScale(float scale) { World::get().scale = std::max(scale, 0.f); }
+void Clock::halt(bool on) { World::get().isHalted = on; }

@@ -85,6 +85,7 @@ struct World {
 
     // ---- Clocks
     float delta = 0, unscaledDelta = 0, scale = 1;
+    bool isHalted = false;
     double now = 0, real = 0;
     long frame = 0;
 

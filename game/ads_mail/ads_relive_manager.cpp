@@ -3,7 +3,6 @@
 #include "engine/screen/widget.h"
 #include "game/ads_mail/video_play_manager.h"
 #include "game/flow/current_play.h"
-#include "game/flow/game_manager.h"
 #include "game/stages/normal_fail_panel.h"
 #include "game/ui/tips_window.h"
 
@@ -14,13 +13,7 @@ void AdsReliveManager::PlayIfOffered() {
     if (std::exchange(IsPlayRelive.get(), false)) VideoPlayManager::PlayVideo(VideoPosEnum::死亡复活, {});
 }
 
-void AdsReliveManager::_OnPanelShown() {
-    if (CurrentPlay::isInGame) GameManager::Instance()->Pause();
-    PlayCountUI->text = VideoPlayManager::remainText(VideoPosEnum::死亡复活);
-}
-void AdsReliveManager::_OnPanelHidden() {
-    if (CurrentPlay::isInGame) GameManager::Instance()->Resume();
-}
+void AdsReliveManager::_OnPanelShown() { PlayCountUI->text = VideoPlayManager::remainText(VideoPosEnum::死亡复活); }
 
 void AdsReliveManager::BtnPlayVideoRelive() {
     auto lost = NormalFailPanel::Instance();

@@ -13,6 +13,5 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     Ref<Label> PlayCountUI;
 };

@@ -7,7 +7,6 @@
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/flow/current_play.h"
-#include "game/flow/game_manager.h"
 #include "game/flow/play.h"
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/role_data_manager.h"
@@ -32,10 +31,6 @@ void AdsSkinManager::_OnPanelShown() {
     }
     Stage->present(*SkinRole);
     SkinName->text = SkinRole->BackIcon;
-    if (CurrentPlay::isInGame) GameManager::Instance()->Pause();
-}
-void AdsSkinManager::_OnPanelHidden() {
-    if (CurrentPlay::isInGame) GameManager::Instance()->Resume();
 }
 
 void AdsSkinManager::BtnPlay() {

@@ -19,7 +19,6 @@ public:
 private:
     static int GetReaminNum();  // today
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     Ref<HeroStage> Stage;
     Ref<Label> SkinName;
     Shared<HeroData> SkinRole;

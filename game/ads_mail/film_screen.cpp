@@ -16,7 +16,7 @@
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
-DESCRIBE_TYPE(FilmScreen, fields(stories, Stage, Waits, Sign, Exit, Curtains, Title, Says, Left),
+DESCRIBE_TYPE(FilmScreen, fields(stories, Stage, Awaited, Waits, Sign, Exit, Curtains, Title, Says, Left),
               calls(Play, Show, AskToLeave, End, Leave, Fail))
 DESCRIBE_TYPE(FilmStory, fields(title, says))
 DESCRIBE_TYPE(FilmActor, fields(hero, does))
@@ -26,7 +26,7 @@ Ref<FilmScreen> FilmScreen::Instance() {
 }
 
 void FilmScreen::Await() {
-    isAwaited = true;
+    Awaited->show();
     isLeft = false;
     for (ObjectRef part : {Sign, Exit}) part->hide();
     Waits->show();
@@ -39,7 +39,7 @@ void FilmScreen::Play(std::string text) {
     tell("left");  // of two at a time nobody sees the first
     unit = film["unit"].text();
     const bool isWished = film["revert"]["pool"].integer() == int(AdType::Video);
-    if (isWished && !isAwaited) return Fail();  // it has come too late
+    if (isWished && !Awaited->shown()) return Fail();  // it has come too late
     const size_t others = stories.size() - 1;   // none is seen twice in a row
     Show(int((last + 1 + size_t(Random::forPictures() * float(others)) % others) % stories.size()));
 }
@@ -91,13 +91,13 @@ void FilmScreen::tell(const char* outcome) {
     }
     story = {};
     Exit->hide();
-    if (!isAwaited) object()->hide();
+    if (!Awaited->shown()) object()->hide();
     if (!unit.empty()) AndroidClass("com.vantorix.publisher.Films").call(outcome, std::exchange(unit, ""));
 }
 
 bool FilmScreen::Close() {
     tell("left");  // the publisher has given up too early
-    isAwaited = false;
+    Awaited->hide();
     object()->hide();
     return std::exchange(isLeft, false);
 }

@@ -30,6 +30,7 @@ private:
     void tell(const char* outcome);
 
     std::vector<std::string> stories;
+    ObjectRef Awaited;  // shown while somebody waits for how it goes, and the game with him
     ObjectRef Stage, Waits, Sign, Exit;
     Ref<Animator> Curtains;
     Ref<Label> Title, Says, Left;
@@ -37,7 +38,7 @@ private:
     Ref<FilmStory> story;  // none: nothing is played
     std::string unit;      // what the publisher calls it
     size_t last = 0;
-    bool isAwaited = false, isLeft = false;
+    bool isLeft = false;
 };
 
 // On the root of a play, whose animator is its script: it moves the figures, and writes here what is told.

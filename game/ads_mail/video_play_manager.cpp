@@ -71,12 +71,10 @@ void VideoPlayManager::PlayVideo(Film film, Action<> reward, AndroidFilm onAndro
     if (GetPanelRemainVideoTimes(film, onAndroid) < 1) return sayTip("今日观看次数已达上限~");
     auto theatre = FilmScreen::Instance();
     if (theatre->object()->active()) return;  // one at a time
-    Clock::setScale(0);
     theatre->Await();
     const int place = -int(filmPlace(film, onAndroid));
     KRNSDK::ShowAdAndVideo(place, [=](bool isSeen, PushType type, AdPlayResultCode code, int wait) {
         const bool isLeft = theatre->Close();
-        Clock::setScale(1);  // first: the window with the reward stops it again
         if (isSeen) {
             SettingsStore::Group together(settings());
             ReduceRemainTimes(film, onAndroid);

@@ -6,6 +6,8 @@
 
 template class SingleMono<GameManager>;
 DESCRIBE_TYPE(GameManager, fields(isAssetbundlePool, isTest, HightQulity))
+DESCRIBE_TYPE(StopsGame)
+DESCRIBE_TYPE(KeepsTimeGoing)
 
 void GameManager::onCreated() { GameOptions::ChangeGameQuality(); }
 
@@ -14,25 +16,41 @@ void GameManager::QualitySet(GameQuilty quilty) {
     Camera::plain = Quilty == GameQuilty::Low;
 }
 
-void GameManager::Pause() {
-    Clock::setScale(0);
-    hold();
-}
-void GameManager::Resume() {
-    Clock::setScale(1);
-    letGo();
-}
-
-void GameManager::hold() {
-    if (isOver()) return;
-    if (!held || gamestate != GameState::Pause) held = gamestate;  // else a second window lies over the first
-    gamestate = GameState::Pause;
-}
-void GameManager::letGo() {
-    auto before = std::exchange(held, {});
-    if (before && gamestate == GameState::Pause) gamestate = *before;
-}
-
 void GameManager::goOn() {
     if (!isLoading && !isOver()) gamestate = GameState::GameRun;
+}
+
+// ---- Who stops it -------------------------------------------------------------------------------------------------
+
+static Global<int> stopping, covering;
+static Global<bool> holdsFight;
+
+static void settleTime() {
+    Clock::halt(stopping && !covering);
+    if (covering) Clock::setScale(1);
+}
+
+void StopsGame::onEnabled() {
+    GameState& state = GameManager::Instance()->gamestate;
+    if (!(*stopping)++ && state == GameState::GameRun) {
+        state = GameState::Pause;
+        holdsFight = true;
+    }
+    settleTime();
+}
+void StopsGame::onDisabled() {
+    --*stopping;
+    settleTime();
+    if (stopping || !std::exchange(holdsFight.get(), false) || !GameManager::Exists()) return;
+    GameState& state = GameManager::Instance()->gamestate;
+    if (state == GameState::Pause) state = GameState::GameRun;
+}
+
+void KeepsTimeGoing::onEnabled() {
+    ++*covering;
+    settleTime();
+}
+void KeepsTimeGoing::onDisabled() {
+    --*covering;
+    settleTime();
 }

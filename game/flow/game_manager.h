@@ -1,7 +1,5 @@
 #pragma once
 // The state of the running game that battles and windows share.
-#include <optional>
-
 #include "engine/core/clock.h"
 #include "game/core/single_mono.h"
 
@@ -19,17 +17,25 @@ public:
     void QualitySet(GameQuilty quilty);
     void onCreated() override;
 
-    // Windows stop the game while they are shown; then it is as it was.
-    void Pause();   // time, too
-    void Resume();  // both
-    void hold();
-    void letGo();
-
     bool isOver() const { return gamestate == GameState::Win || gamestate == GameState::Fail; }
     void goOn();  // with the fight, after a film. One that is over, or that the player is leaving, stays as it is.
 
     DESCRIBED
+};
 
-private:
-    std::optional<GameState> held;
+// On what stops the game while it is shown: time, and a fight that runs. They go on when the last of them is hidden.
+class StopsGame : public Component {
+public:
+    void onEnabled() override;
+    void onDisabled() override;
+    DESCRIBED
+};
+
+// On what covers the screen until something that moves has arrived: nobody can press away what stops the game below
+// it, as a reward does, and nobody sees what is slow there.
+class KeepsTimeGoing : public Component {
+public:
+    void onEnabled() override;
+    void onDisabled() override;
+    DESCRIBED
 };

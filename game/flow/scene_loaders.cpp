@@ -33,7 +33,6 @@ Global<bool> ExitLoadingManager::ToMainPanel;
 Global<PanelName> ExitLoadingManager::JumpPanelName = PanelName::Null;
 Global<Action<>> ExitLoadingManager::sth;
 Global<std::string> SceneLoadingManager::SceneName;
-DESCRIBE_TYPE(KeepsTimeGoing)
 DESCRIBE_TYPE(SceneLoadingManager)
 DESCRIBE_TYPE(Loading)
 
@@ -51,8 +50,6 @@ static void showCurrencies(bool on) {
 }
 
 // ---- The panel ----------------------------------------------------------------------------------------------------
-
-void KeepsTimeGoing::onFrame() { Clock::setScale(1); }
 
 void LoadingManager::OnShow(Action<> action) {
     object()->get<EnterLoadingManager>()->disable();

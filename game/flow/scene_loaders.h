@@ -7,14 +7,6 @@ class Box;
 class Label;
 class SceneLoad;
 
-// On what covers the screen until something that moves has arrived: nobody can press away what has stopped the time
-// below it, as a reward does, and nobody sees what is slow there.
-class KeepsTimeGoing : public Component {
-public:
-    void onFrame() override;
-    DESCRIBED
-};
-
 // Covers the screen; what it was given runs 0.1 s after it is shown.
 class LoadingManager : public Component {
 public:

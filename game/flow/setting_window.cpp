@@ -28,7 +28,6 @@ DESCRIBE_TYPE(SettingWindowManager,
 static const char* const kQuality = "GameQualityInt";
 
 void SettingWindowManager::_OnPanelShown() {
-    GameManager::Instance()->Pause();
     if (auto sdk = QSDKManager::Instance()) sdk->sdkInstance->OnGamePause();
     bool isInLevel = CurrentPlay::isInGame;
     BtnExitLevel->setActive(isInLevel);
@@ -44,7 +43,6 @@ void SettingWindowManager::_OnPanelShown() {
     quality = settings().integer(kQuality);
     for (size_t i = 0; i < imageQuality.size(); i++) imageQuality[i]->set(int(i) == quality);
 }
-void SettingWindowManager::_OnPanelHidden() { GameManager::Instance()->Resume(); }
 
 // ---- Switches -----------------------------------------------------------------------------------------------------
 

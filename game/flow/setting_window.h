@@ -25,7 +25,6 @@ public:
 
 protected:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
 
 private:
     void leave();

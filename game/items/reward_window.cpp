@@ -3,7 +3,6 @@
 #include "game/core/goods_kinds.h"
 #include "game/core/mdebug.h"
 #include "game/core/panel_name.h"
-#include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
 #include "game/items/lookups.h"
 #include "game/ui/audio_manager.h"
@@ -28,8 +27,6 @@ void GetGoodsWindowManager::OnShow(const std::vector<GoodsInfo>& goodsList, Acti
 }
 
 void GetGoodsWindowManager::_OnPanelShown() {
-    Clock::setScale(0);
-    if (CurrentPlay::isInGame) GameManager::Instance()->hold();
     blurBehind(true);
     isCanClick = false;
     Close->hide();
@@ -154,8 +151,6 @@ void GetGoodsWindowManager::_OnPanelHidden() {
         cell->object()->hide();
         cell->object()->child("FlashEffect")->hide();
     }
-    if (CurrentPlay::isInGame) GameManager::Instance()->letGo();
-    Clock::setScale(1);
     blurBehind(false);
     if (TipsWindow::Exists()) {
         TipsWindow::Instance()->liftTips(0);

@@ -3,7 +3,6 @@
 #include "game/core/mdebug.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
-#include "game/flow/game_manager.h"
 #include "game/items/energy.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
@@ -30,12 +29,10 @@ int UseEnergyPowerManager::RemainTimes() {
 void UseEnergyPowerManager::_OnPanelShown() {
     if (!EnergyPowerData.get())
         EnergyPowerData = ItemDataManager::Instance()->CreateItem(AllItems::低级体力回复器);  // none is held
-    GameManager::Instance()->Pause();
     ChoicedEnergyCount = 0;
     remainTimes = std::max(0, RemainTimes());
     draw();
 }
-void UseEnergyPowerManager::_OnPanelHidden() { GameManager::Instance()->Resume(); }
 
 void UseEnergyPowerManager::draw() {
     auto& item = *EnergyPowerData.get();

@@ -22,7 +22,6 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     void draw();
 
     int ChoicedEnergyCount = 0, remainTimes = 0;

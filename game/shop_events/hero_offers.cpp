@@ -16,7 +16,7 @@
 #include "game/ui/ui_manager.h"
 
 DESCRIBE_TYPE(HeroOffer, fields(hero, gift, level, stars, home, Stage, Take, Taken), calls(BtnOfTake))
-DESCRIBE_TYPE(HeroOfferWindow, fields(stopsTime))
+DESCRIBE_TYPE(HeroOfferWindow)
 DESCRIBE_TYPE(GetZLWindow, fields(Stage, GetZLuButton, BuyZLuButton, Spend),
               calls(BtnOfJoinActivity, BtnOfBuyDiamondForVIP, BtnOfToVipPrivilege))
 DESCRIBE_TYPE(ZHENGluGiftManager, fields(Stage, btnBuy, Taken), calls(BtnOfBuyDiamondForVIP))
@@ -58,13 +58,6 @@ void HeroOffer::BtnOfTake() {
 void HeroOffer::greet() {
     const PanelName below = UIManagerBase::Instances()->GetCurrentOpenPanel();
     GetHeroWindowManager::Welcome(RoleDataManager::Instance()->FindRoleInRolelist(hero), below);
-}
-
-void HeroOfferWindow::_OnPanelShown() {
-    if (stopsTime) Clock::setScale(0);
-}
-void HeroOfferWindow::_OnPanelHidden() {
-    if (stopsTime) Clock::setScale(1);
 }
 
 // ---- 峥麓 ---------------------------------------------------------------------------------------------------------

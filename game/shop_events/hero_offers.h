@@ -29,12 +29,7 @@ private:
 
 class HeroOfferWindow : public AnyPanel {
 public:
-    bool stopsTime = false;
     DESCRIBED
-
-private:
-    void _OnPanelShown() override;
-    void _OnPanelHidden() override;
 };
 
 class GetZLWindow : public BasePanel<GetZLWindow> {

@@ -13,5 +13,4 @@ public:
 
 private:
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
 };

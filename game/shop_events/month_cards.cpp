@@ -105,11 +105,7 @@ bool MonthCardGift::CanShowGift() {
            GetShowCount() < kMost;
 }
 
-void MonthCardGift::_OnPanelShown() {
-    Clock::setScale(0);
-    MPlayerPrefs::SetInt(RECORD_TODAY_OPEN_NUM, GetShowCount() + 1);
-}
-void MonthCardGift::_OnPanelHidden() { Clock::setScale(1); }
+void MonthCardGift::_OnPanelShown() { MPlayerPrefs::SetInt(RECORD_TODAY_OPEN_NUM, GetShowCount() + 1); }
 void MonthCardGift::BtnOfBuy() {
     if (MonthCardSystem::BuyMonthCard(1)) HidePanelSelf();
 }

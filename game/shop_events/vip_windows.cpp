@@ -172,8 +172,6 @@ void VipOffer::_OnPanelCreated() {
     Diamonds->text = withCommas(buyDiamondCount);
 }
 void VipOffer::_OnPanelShown() {
-    if (CurrentPlay::isInGame) GameManager::Instance()->hold();
-    Clock::setScale(0);
     const bool isOffered = VipTowerSys::VipLevel() < vipLevel, isTaken = OncePacks::isTaken(pack());
     LevelWay->show(vipLevel);
     buyVIPButton->setActive(isOffered && !isTaken && isNext());
@@ -181,10 +179,6 @@ void VipOffer::_OnPanelShown() {
     TooLow->below<Label>(Hidden::With)->text = fillIn("至尊{0}可得{1}钻石", vipLevel - 1, withCommas(buyDiamondCount));
     Taken->setActive(isTaken);
     Privileges->setActive(!CurrentPlay::isInGame);
-}
-void VipOffer::_OnPanelHidden() {
-    Clock::setScale(1);
-    if (CurrentPlay::isInGame) GameManager::Instance()->letGo();
 }
 
 void VipOffer::BtnOfTake() {

@@ -61,7 +61,6 @@ protected:
 private:
     void _OnPanelCreated() override;
     void _OnPanelShown() override;
-    void _OnPanelHidden() override;
     std::string pack() const;
     bool isNext() const;  // the offers come one level after the other
 

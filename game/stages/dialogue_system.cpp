@@ -75,7 +75,6 @@ void DialogueSystem::BtnOfNextDialoge() {
 void DialogueSystem::breakOff() {
     if (!std::exchange(isPlayingDialogue.get(), false)) return;
     ScreenParts::Instance()->isCanReturn = true;
-    Clock::setScale(1);
     Instance->object()->destroy();
 }
 

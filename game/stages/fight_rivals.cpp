@@ -19,10 +19,7 @@ void FightingPanelManager::beginAgainstPlayers() {
     for (int i = 1; i < int(heroReady.size()); i++) OpenHeroCDMask(i, kOthersWait);
 }
 
-void FightingPanelManager::OpenPVPCountDown() {
-    Clock::setScale(0);
-    CountDown->show();
-}
+void FightingPanelManager::OpenPVPCountDown() { CountDown->show(); }
 // Asked for in each frame until the fight begins: the teams look at each other for a while.
 void FightingPanelManager::OpenMultiPVPCountDown() {
     if (MultiPVPUI->get<Animator>()->normalizedTime() < 1) return;
@@ -34,7 +31,6 @@ void FightingPanelManager::EndPVPCountDown() {
     AutoOn->parent()->show();
     normalTypeUiObj->show();
     for (ObjectRef part : {CountDown, MultiPVPUI}) part->hide();
-    Clock::setScale(1);
 }
 
 void FightingPanelManager::RefreshRivals() {

@@ -84,8 +84,7 @@ void FightingPanelManager::begin() {
     UpdateAutoFightTip();
     if (Play::now->isTutorial()) {
         MainPanelManager::SetTutorial("FirstCG", 1);
-        Clock::setScale(0);
-        return Levels::Instance()->PlayDialougue(0, Action<>([] { Clock::setScale(1); }));
+        return Levels::Instance()->PlayDialougue(0);
     }
     if (Play::now->isPatrol() || Play::now->isSkillShow()) return;
     if (Play::now->isAgainstPlayers()) return beginAgainstPlayers();
@@ -94,15 +93,11 @@ void FightingPanelManager::begin() {
     auto& player = PlayerDataManager::Instance()->Player;
     bool isNewest =
         Play::now->tellsStory && Play::now->difficulty == TOLLGATE_MODE::普通 && player.Scene == Play::now->stage;
-    if (!isNewest) return;
-    Clock::setScale(0);
-    Levels::Instance()->PlayDialougue(0, Action<>(this, &FightingPanelManager::beginStory));
+    if (isNewest) Levels::Instance()->PlayDialougue(0, Action<>(this, &FightingPanelManager::beginStory));
 }
 
 void FightingPanelManager::tellModeStory() {
-    if (!DialogueDataManager::Instance()->tellsFirst(Play::now->stage, 0)) return;
-    Clock::setScale(0);
-    Levels::Instance()->PlayDialougue(0, Action<>([] { Clock::setScale(1); }));
+    if (DialogueDataManager::Instance()->tellsFirst(Play::now->stage, 0)) Levels::Instance()->PlayDialougue(0);
 }
 
 void FightingPanelManager::beginStory() {
@@ -112,7 +107,6 @@ void FightingPanelManager::beginStory() {
 }
 
 void FightingPanelManager::beginFight() {
-    Clock::setScale(1);
     if (!MPlayerPrefs::GetInt("SelectModel")) return ShowPanel(PanelName::SelectModel_Window);
     if (MPlayerPrefs::GetString("SwapTip") == "true" || team()->roleList.size() < 2) return;
     MPlayerPrefs::SetString("SwapTip", "true");
@@ -449,12 +443,9 @@ void FightingPanelManager::OpenEffect(bool isOpen, int ID) {
 // It is won: what is said at its end leads to the choice of the first hero.
 void FightingPanelManager::SkipTutorial() {
     if (DialogueSystem::isPlayingDialogue || GameManager::Instance()->isLoading) return;
-    Clock::setScale(0);
     if (auto level = LevelManger::Instance(); level && level->curArea) level->curArea->isCreat = false;
-    Levels::Instance()->PlayDialougue(1, Action<>([] {
-                                          Clock::setScale(1);
-                                          Levels::Instance()->ExitLevel(false, {}, PanelName::SelectDefaultRole);
-                                      }));
+    Levels::Instance()->PlayDialougue(
+        1, Action<>([] { Levels::Instance()->ExitLevel(false, {}, PanelName::SelectDefaultRole); }));
 }
 
 // ---- The run ------------------------------------------------------------------------------------------------------

@@ -8,10 +8,6 @@ class SelectModelManager : public BasePanel<SelectModelManager> {
             fight->BtnOfChangeControl(beClick);  // else it was only looked at
         HidePanelSelf();
     }
-    void _OnPanelShown() override { Clock::setScale(0); }
-    void _OnPanelHidden() override {
-        Clock::setScale(1);
-        MPlayerPrefs::SetInt("SelectModel", 1);
-    }
+    void _OnPanelHidden() override { MPlayerPrefs::SetInt("SelectModel", 1); }
     DESCRIBE(SelectModelManager, calls(BtnOfChangeControl))
 };

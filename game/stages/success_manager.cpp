@@ -52,10 +52,7 @@ void SuccessManager::_OnPanelShown() {
 // The story goes on, and the pages follow.
 void SuccessManager::tell() {
     if (!active()) return;  // he has left meanwhile
-    if (won().isNewest) {
-        Clock::setScale(0);
-        Levels::Instance()->PlayDialougue(1, Action<>([] { Clock::setScale(1); }));
-    }
+    if (won().isNewest) Levels::Instance()->PlayDialougue(1);
     start(pages());
 }
 

@@ -68,7 +68,11 @@ TEST_F(RoutinesTest, RunAtOnceUpToTheFirstWaitAndCountGameTime) {
     Clock::setScale(0);
     frames(100, .1f);
     EXPECT_EQ(w->done, "abi");
+    Clock::halt(true);
     Clock::setScale(1);
+    frames(100, .1f);
+    EXPECT_EQ(w->done, "abi");
+    Clock::halt(false);
     frames(9, .1f);
     EXPECT_EQ(w->done, "abi");
     frames(1, 5);  // a frame counts as at most 0.1 s

@@ -64,9 +64,15 @@ TEST_F(FightTest, FindsOnGuardAreCounted) {
 TEST_F(FightTest, TheFightWaitsUntilThePlayerHasChosenHowToSteer) {
     begin(1, {5001}, 60);
     FightingPanelManager::Instance()->ShowPanel(PanelName::SelectModel_Window);
-    game.wait(.5f);
+    const Vec3 place = PlayerManager::curPlayer->place();
+    game.play("hold w; wait .3; key j; key 1; wait .3; let w");
+    EXPECT_EQ(PlayerManager::curPlayer->place(), place);
+    UIManagerBase::Instances()->OpenPanel(PanelName::Setting_Window);  // over it
+    UIManagerBase::Instances()->HidePanel(PanelName::Setting_Window);
     EXPECT_EQ(Clock::scale(), 0);
+    EXPECT_EQ(state(), GameState::Pause);
     game.play("tap SelectModel_Window/Tap; wait .3");
+    EXPECT_EQ(state(), GameState::GameRun);
     EXPECT_TRUE(PlayerManager::isClickMove);
     EXPECT_FALSE(findShown("FightPanel/Knob"));
     EXPECT_EQ(MPlayerPrefs::GetInt("SelectModel"), 1);

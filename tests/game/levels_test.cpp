@@ -6,6 +6,7 @@
 #include "engine/core/world.h"
 #include "engine/screen/controls.h"
 #include "engine/screen/input.h"
+#include "game/ads_mail/film_screen.h"
 #include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/player.h"
 #include "game/battle/combatants/player_manager.h"
@@ -164,9 +165,10 @@ TEST_F(LevelsTest, ARewardOnTheWayStopsNobody) {
     Levels::Instance()->EnterPlace("jiayuan", PanelName::HomeDisplayPanel);
     game.frames(5);
     GoodsGrants::SetGetWindowUI({GoodsInfo(2, 5, 0)});
-    EXPECT_EQ(Clock::scale(), 0);
-    game.play("gone LoadingPanel; until ReceiveReward_Window/Close; tap ReceiveReward_Window/Close");
+    game.play("gone LoadingPanel");
     EXPECT_EQ(sceneName(), "jiayuan");
+    EXPECT_EQ(Clock::scale(), 0) << "it is there to be seen";
+    game.play("until ReceiveReward_Window/Close; tap ReceiveReward_Window/Close; gone ReceiveReward_Window");
     EXPECT_EQ(Clock::scale(), 1);
 }
 
@@ -418,6 +420,7 @@ TEST_F(LevelsTest, HastyPlayersNeverGetStuckBetweenScenes) {
         if (i % 10) continue;
         game.frames(3);
         if (ui()->PanelOpen(Setting_Window)) ui()->HidePanel(Setting_Window);
+        if (auto film = FilmScreen::Instance(); film->object()->active()) film->Leave();  // the game waits for it
         load();
         ASSERT_TRUE(ui()->JudgeHaveNormalPanel("")) << "after step " << i << " in " << sceneName();
         for (int n = 0; n < 20 && !outside.contains(sceneName()) != CurrentPlay::isInGame; n++) game.wait(.1f);

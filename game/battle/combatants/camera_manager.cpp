@@ -8,6 +8,7 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/fight_display.h"
+#include "game/battle/skills/sides.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/play.h"
 #include "game/pvp/pvp_manager.h"
@@ -56,10 +57,17 @@ void CameraManager::endShow() {
 
 static constexpr float kAlmostStill = .05f;  // how time goes while a blow lands
 
+// Also while it waits for something: the camera may still be on its way.
+bool CameraManager::isFightSeen() const {
+    const GameState state = GameManager::Instance()->gamestate;
+    return state == GameState::GameRun ||
+           (state == GameState::Pause && !looksAway && !LevelManger::Instance()->isFilming());
+}
+
 std::vector<Ref<RoleBase>> CameraManager::toBeSeen() const {
     constexpr float kBesideHim = 18;
     std::vector<Ref<RoleBase>> seen;
-    if (GameManager::Instance()->gamestate != GameState::GameRun) {
+    if (!isFightSeen()) {
         if (fallen && fallen->object()->active()) seen.push_back(fallen);
         return seen;
     }
@@ -74,7 +82,7 @@ std::vector<Ref<RoleBase>> CameraManager::toBeSeen() const {
 }
 
 void CameraManager::onLateFrame() {
-    if (heldUntil && Clock::real() >= heldUntil) {
+    if (heldUntil && Clock::real() >= heldUntil && Clock::scale()) {
         heldUntil = 0;
         if (Clock::scale() == kAlmostStill) Clock::setScale(1);  // whatever has begun meanwhile
     }
@@ -85,12 +93,12 @@ void CameraManager::onLateFrame() {
         object()->setWorldPosition(hero->place() + aside);
         MainCamera->object()->setPosition(CenterPoint->position() * room);
     }
-    if (state == GameState::Loading || state == GameState::Pause) return;
+    if (state == GameState::Loading || (state == GameState::Pause && !isFightSeen())) return;
     clearView.watch(MainCamera->object()->worldPosition(), toBeSeen());
     if (hero && CameraAnima && CameraAnima->enabled() &&
         (hero->stateType != PlayerStateType::Show || CameraAnima->normalizedTime() > 1))
         endShow();
-    if (state == GameState::GameRun && hero) follow();
+    if (isFightSeen() && hero) follow();
     if (caster && caster->stateType != PlayerStateType::Skill) {  // they end with the skill, however that ends
         caster = {};
         CloseBlacksceen();
@@ -213,7 +221,10 @@ void CameraManager::lookAhead(const Player& hero) {
                                    Clock::delta()));
 }
 
-void CameraManager::LookAway(Vec3 at) { moveWorldTo(object(), at, .5f).onDone(this, &CameraManager::backFromAway); }
+void CameraManager::LookAway(Vec3 at) {
+    looksAway = true;
+    moveWorldTo(object(), at, .5f).onDone(this, &CameraManager::backFromAway);
+}
 void CameraManager::showFall(Ref<RoleBase> boss) {
     constexpr float kView = 27, kSeconds = .5f;
     fallen = boss;
@@ -227,6 +238,7 @@ void CameraManager::lookBelow() {
     moveWorldTo(object(), object()->worldPosition() + object()->worldRotation() * kNearer, .6f).unscaled();
 }
 void CameraManager::backFromAway() {
+    looksAway = false;
     if (!*PlayerManager::curPlayer) return;
     moveWorldTo(object(), PlayerManager::curPlayer->place(), .5f);
     if (!LevelManger::Instance()->isFilming()) GameManager::Instance()->goOn();
@@ -246,10 +258,9 @@ void CameraManager::holdForABlink() {
     heldUntil = Clock::real() + kBlink;
 }
 
-// Who has stopped the time lets it go on, too.
-static bool fightTimeRuns() { return GameManager::Instance()->gamestate == GameState::GameRun && Clock::scale() > 0; }
+// The last blow has a pace of its own.
 void CameraManager::TimeScaleSlow(float t) {
-    if (fightTimeRuns()) Clock::setScale(t);
+    if (fightGoesOn()) Clock::setScale(t);
 }
 void CameraManager::ViewChange(float view, float duration) { zoomTo(MainCamera, view, duration); }
 void CameraManager::MotionBlurOpen() {
@@ -354,7 +365,7 @@ void CameraManager::play(const CameraEffectPoint& p) {
         case SharkType::CloseBlackSceen: return CloseBlacksceen();
         case SharkType::TimeScaleSlow: return TimeScaleSlow(p.effectTime);
         case SharkType::TimeRest:
-            if (fightTimeRuns()) TimeRest();
+            if (fightGoesOn()) TimeRest();
             return;
         case SharkType::ViewChange: return ViewChange(float(p.sharkCount), p.effectTime);
         case SharkType::MotionBlurOpen: return MotionBlurOpen();

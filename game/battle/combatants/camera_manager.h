@@ -62,6 +62,8 @@ private:
     void watchBackdrop();
     Vec3 velocity;
     double heldUntil = 0;
+    bool looksAway = false;
+    bool isFightSeen() const;
     void follow();
     void watchOpponents();
     struct Seen {

@@ -18,7 +18,6 @@
 #include "game/core/const_data.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/play.h"
-#include "game/stages/dialogue_system.h"
 #include "game/stages/guide_manager.h"
 
 static bool isRunning() { return GameManager::Instance()->gamestate == GameState::GameRun; }
@@ -179,7 +178,7 @@ void Player::strikeByKeys() {
 }
 
 void Player::getKey() {
-    if (DialogueSystem::isPlayingDialogue) return;  // his first step would set time going again
+    if (!Clock::scale()) return;  // the keys are for what has stopped it
     strikeByKeys();
     if (auto buttons = *MyJoystickManager::Instance) buttons->pressByKeys();
 

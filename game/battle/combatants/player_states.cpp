@@ -146,7 +146,7 @@ void PlayerRun::Enter(Player& hero) {
     hero.nochangeState = hero.damagNohurt = false;
     hero.isGravity = true;
     if (hero.isSteered()) {
-        if (fightState() == GameState::GameRun) Clock::setScale(1);
+        if (fightState() == GameState::GameRun) CameraManager::getInstance()->TimeRest();
         CameraManager::getInstance()->closeScenes();
         if (hero.fearstime) calmCamera(hero);
     }

@@ -23,7 +23,9 @@ DESCRIBE_TYPE(TransTrg)
 
 // It would be won at once.
 static Routine leaveBroken() {
-    co_await until([] { return GameManager::Instance()->gamestate == GameState::GameRun; });
+    co_await until([state = &GameManager::Instance()->gamestate] {
+        return *state == GameState::GameRun || *state == GameState::Pause;  // it may begin with a talk
+    });
     Levels::Instance()->leaveBroken();
 }
 
