@@ -116,7 +116,7 @@ void JingHuanChengjunGiftWindow::BtnOfExit() {
 
 static constexpr const char *kLegendMember = "silmbgd", *kMemberGotSupplies = "silmtg", *kEverMember = "fblg";
 
-bool IOSLegendMemberGift::isOffered() { return !isBought() && PackTurns::isOpen(kMemberTurn); }
+bool IOSLegendMemberGift::isOffered() { return hasSupplies() || (!isBought() && PackTurns::isOpen(kMemberTurn)); }
 bool IOSLegendMemberGift::isBought() { return MPlayerPrefs::HasKey(kLegendMember); }
 void IOSLegendMemberGift::SaveBuy() {
     SettingsStore::Group together(settings());
@@ -128,8 +128,9 @@ bool IOSLegendMemberGift::hasSupplies() { return isBought() && !MPlayerPrefs::Ha
 
 void IOSLegendMemberGift::_OnPanelShown() {
     for (size_t i = 0; i < DayItems.size(); i++) DayItems[i]->showGoods(MonthItemsID.at(i), MonthItemsNum.at(i));
-    offers->setActive(!isBought());
-    waitingWindow->setActive(isBought());  // his supplies are there when he becomes a member
+    const bool isOver = isBought() && !hasSupplies();
+    offers->setActive(!isOver);
+    waitingWindow->setActive(isOver);
     refresh();
 }
 

@@ -224,11 +224,12 @@ TEST_F(Shelves, TheBrothersComeOnceEach) {
     EXPECT_FALSE(contains(packs->offered(), 14)) << "their value pack has gone";
 }
 
-TEST_F(Shelves, AMemberGetsHisSuppliesAtOnceAndTheLastFormNeedsItsHero) {
+TEST_F(Shelves, AMembersSuppliesWaitForHimAndTheLastFormNeedsItsHero) {
     earnHonour();
     open(IOSLegendMemberGift_Window);
     press("IOSLegendMemberGift_Window/buyButton");
-    closeRewards();
+    restart();
+    open(IOSLegendMemberGift_Window);
     press("IOSLegendMemberGift_Window/getButton");
     closeRewards();
     EXPECT_EQ(held(24), 200);
