@@ -16,7 +16,6 @@
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/core/data_manager.h"
-#include "game/core/device_settings.h"
 #include "game/core/enum_of_items.h"
 #include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
@@ -207,19 +206,19 @@ void FightingPanelManager::showWayToWalk() {
     KeysTip->setActive(isNew && !taps);
 }
 
-// Whoever plays here has once used all keys that the tip names. They count while he can read it.
+// This player has once used all keys that the tip names. They count while he can read it.
 static constexpr const char* kUsedKeys = "UsedKeys";
 bool FightingPanelManager::knowsKeys() {
     using enum MyJoystickManager::Keyed;
     const int named = Strikes | UsesSkill | (PlayerManager::walksByTaps() ? 0 : Walks);
-    return (deviceSettings().integer(kUsedKeys) & named) == named;
+    return (settings().integer(kUsedKeys) & named) == named;
 }
 void FightingPanelManager::watchKeys() {
     ObjectRef tip = PlayerManager::walksByTaps() ? TapTip : KeysTip;
     if (!tip->shown() || !Clock::scale()) return;
-    const int before = deviceSettings().integer(kUsedKeys), now = before | MyJoystickManager::pressedByKeys();
+    const int before = settings().integer(kUsedKeys), now = before | MyJoystickManager::pressedByKeys();
     if (now == before) return;
-    deviceSettings().set(kUsedKeys, now);
+    settings().set(kUsedKeys, now);
     if (!knowsKeys()) return;
     fadeAway(tip);
     tip->hide();

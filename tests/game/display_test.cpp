@@ -1,5 +1,7 @@
 // What the display of a fight tells.
 #include "engine/app/script.h"
+#include "engine/base/paths.h"
+#include "engine/base/settings_store.h"
 #include "engine/core/template.h"
 #include "engine/screen/controls.h"
 #include "engine/screen/input.h"
@@ -87,6 +89,9 @@ TEST_F(FightTest, TheKeysAreNamedUntilThePlayerHasUsedThem) {
     EXPECT_FALSE(findShown("KeysTip"));
     FightingPanelManager::Instance()->BtnOfChangeControl(false);  // as the next fight begins
     EXPECT_FALSE(findShown("KeysTip"));
+    ASSERT_TRUE(settings().open(userPath("another.xml")));
+    FightingPanelManager::Instance()->BtnOfChangeControl(false);
+    EXPECT_TRUE(findShown("KeysTip")) << "the next player on this device hasn't read them";
 }
 
 TEST_F(GameTest, BlowsInQuickTurnShowNumbersThatCanAllBeRead) {
