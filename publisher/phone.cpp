@@ -66,7 +66,11 @@ const BridgeClass sdk(kSdkClass,
                                visitGameCentre();
                                sendReply({object, "OnResult", "1"});
                            }},
-                          {"doRestart", [](int) { Device::restart(); }},
+                          {"doRestart",
+                           [](int) {
+                               isFromGameCentre = false;  // the game that begins now wasn't started there
+                               Device::restart();
+                           }},
                           // What the SDK's own pages would say of the player; it has none here.
                           {"setPlayerScore", [](int) {}},
                           {"setPlayerDayCharge", [](int) {}},

@@ -1,4 +1,5 @@
 // Goals and daily gifts, over days and restarts.
+#include "engine/base/device.h"
 #include "engine/base/text.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
@@ -364,6 +365,9 @@ TEST_F(Goals, AStoresGiftsWaitForWhoComesFromItsGameCentre) {
     QKalvora::launchPlatformBridge();
     for (int i = 0; i < 2; i++) TamuActivity_Window::Instance()->BtnOfGetReward(0);
     EXPECT_EQ(held(1), diamonds + 50) << "once a day";
+    QKalvora::RestartGame();
+    Device::takeWishes();
+    EXPECT_FALSE(QKalvora::isFormPlatformBridge()) << "the next player hasn't been there";
 }
 
 TEST_F(Goals, PacksAreGivenOnceASeason) {
