@@ -36,7 +36,7 @@ void PlayerLoad::onCreated() {
     (void)settings().open("");  // whoever played before is no concern of the next one
     QKalvora::Instance();
     AudioManager::Instance()->PlayBGM(AudioName::主界面开场);
-    if (!std::exchange(isAsked, false)) callLater(.3f, &PlayerLoad::comeBack);
+    if (!isAsked) callLater(.3f, &PlayerLoad::comeBack);
 }
 
 void PlayerLoad::onFrame() {
@@ -127,6 +127,7 @@ void PlayerLoad::Fail() { giveUp("存档没有下载成功，请检查网络后�
 
 void PlayerLoad::leave() {
     deviceSettings().set(kLastPlayer, isUserLoad ? accountSave : kGuestSave);
+    isAsked = false;
     ServerSaveManager::ResumeUploads();
     ServerSaveManager::ResetData();
     async = loadSceneLater("SecondScene");

@@ -79,7 +79,13 @@ TEST_F(Road, ANewPlayerComesToTheTownWithAHeroAndFindsItAgain) {
     EXPECT_EQ(team(), kTeam);
     play("gone LoadingPanel; wait 1; tap Settings; wait .3; tap BtnExitGame; until startButton; wait .3; tap Change");
     game.wait(.3f);
-    EXPECT_TRUE(Device::takeWishes().restart && PlayerLoad::isAsked) << "somebody else wants to play";
+    EXPECT_TRUE(Device::takeWishes().restart) << "somebody else wants to play";
+    for (const char* when : {"now", "after a login that took too long"}) {
+        restartWorld();
+        loadScene("login");
+        game.wait(1);
+        EXPECT_TRUE(sceneName() == "login" && !findShown("Login/Waiting")) << "he is asked " << when;
+    }
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
 
