@@ -39,22 +39,23 @@ void NormalFailPanel::_OnPanelCreated() {
 }
 
 void NormalFailPanel::_OnPanelShown() {
+    const Play fight = CurrentPlay::isInGame ? *Play::now : examplePlay();
+    auto map = fight.map();
     runModeObj->setActive(isRun());
     normalModeObj->setActive(!isRun());
     Title->text = isRun() ? "跑酷结束" : "战斗失败";
+    StageName->text = map ? map->title() : "";
+    StageName->object()->parent()->setActive(bool(map));  // a run has no stage
     if (isRun()) {
         runModeMoneyAddCnt->text = withCommas(Play::now->coins);
         return;
     }
     constexpr float kOffer = 11;
-    const Play fight = CurrentPlay::isInGame ? *Play::now : examplePlay();
-    auto map = fight.map();
     const bool isLent = fight.kind == FROMTYPE::无限挑战;  // with a level and gear of his own
     Ways->setActive(!isLent);
     Leave->below<Label>(Hidden::With)->text = fight.home == PanelName::Null ? "返回守护城" : "返回";
     Ways->below("Science")->setActive(isUnlocked(PanelName::ScienceTechnologyPanel));
     OtherHero->setActive(isLent);
-    StageName->text = map ? map->title() : "";
     hearMusic(false);
     AudioManager::Instance()->PlayButton("defeat");
     SetGoods(fight);

@@ -69,6 +69,7 @@ TEST_F(RunModeTest, HeartsRunOutOnceAndTheCoinsStayHis) {
     EXPECT_EQ(runner()->curStateType, State::Dead);
     EXPECT_EQ(shown(), PanelName::NormalFailPanel);
     EXPECT_EQ(Object::find("runModeMoneyAddCnt")->get<Label>()->text, "5");
+    EXPECT_FALSE(findShown("StageName")) << "it has none";
     runner()->SetReceiveAttack(1);
     EXPECT_EQ(runner()->curHp, 0);
     game.play("tap LeaveRun; until MainPanel; gone LoadingPanel; tap Today; wait .3; tap BtnRunMode; wait 1");
