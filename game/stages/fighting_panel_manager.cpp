@@ -244,7 +244,7 @@ void FightingPanelManager::showTeam() {
         if (i >= heroes.size()) continue;
         const RoleInfo& r = *heroes[i]->roleInfo;
         auto row = RoleDataManager::FindRoleNotClone(r.RoleID);
-        if (row) part(Heroes[box], "Head")->get<Image>()->sprite = Lookups::GetSprite(row->RoleIcon);
+        if (row) showHead(int(box), heads.try_emplace(r.RoleID, row->RoleIcon).first->second);
         if (row && !box) part(Heroes[0], "Name")->get<Label>()->text = row->RoleName + " 等级:" + textOf(r.level);
         auto record = Play::now->fighter(r.RoleID);
         if (!box) SetShowStar(part(Heroes[0], "HeroStars"), record ? record->Quality : 1);
@@ -267,10 +267,14 @@ void FightingPanelManager::RefreshRoleInfo(int i) {
 }
 
 void FightingPanelManager::SetRoleHead(int heroId, const std::string& icon) {
+    heads[heroId] = icon;
     if (!team()) return;
     for (size_t i = 0; i < team()->roleList.size(); i++)
         if (team()->roleList[i] && team()->roleList[i]->roleInfo->RoleID == heroId)
-            part(Heroes.at(size_t(boxOf(int(i), steered))), "Head")->get<Image>()->sprite = Lookups::GetSprite(icon);
+            showHead(boxOf(int(i), steered), icon);
+}
+void FightingPanelManager::showHead(int box, const std::string& icon) {
+    part(Heroes.at(size_t(box)), "Head")->get<Image>()->sprite = Lookups::GetSprite(icon);
 }
 void FightingPanelManager::UpdateRolesBlood(int i, float life, float all) {
     if (int box = boxOf(i, steered); box < int(Heroes.size())) showLife(box, all > 0 ? life / all : 0);

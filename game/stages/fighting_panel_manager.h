@@ -152,6 +152,7 @@ private:
     std::vector<int> skillIds;
     std::map<int, float> fullCooldowns;
     std::vector<double> heroReady;  // when each can be called again
+    std::map<int, std::string> heads;  // by the heroes' ids; some take other forms
     int heldSkill = 0;
     ObjectRef MultiPVPUI, vs;  // who meets whom in the honour battle
     ObjectRef normalTypeUiObj, RunModeObj;
@@ -182,6 +183,7 @@ private:
     static Ref<PlayerManager> team();
     static ObjectRef part(ObjectRef of, const char* name);
     static void fill(ObjectRef of, const char* bar, float amount);
+    void showHead(int box, const std::string& icon);
     void showLife(int box, float share);  // the bar of who is in danger is red
     ObjectRef addIcon(Shown what, const std::string& sprite);
     ObjectRef barOf(int bossId) const;

@@ -1,6 +1,8 @@
 // The legend of the mountain knight: his dreams and their days, the forms that are made, and how he changes them in a
 // fight.
 #include "engine/base/files.h"
+#include "engine/screen/widget.h"
+#include "game/battle/combatants/player_manager.h"
 #include "game/battle/combatants/player_states.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
@@ -161,6 +163,19 @@ TEST_F(Zhenglu, HeChangesAtAnyMomentAndKeepsHisLife) {
     EXPECT_EQ(forms.size(), 6u);
     EXPECT_EQ(skills.size(), 30u) << "each form has its own";
     EXPECT_EQ(game.errors, std::vector<std::string>());
+}
+
+TEST_F(Zhenglu, HisPictureShowsTheFormHeIsIn) {
+    begin(1, {HeroId::峥麓, 5001}, 40);
+    auto picture = [](const char* box) { return Object::find(box)->below("Head")->get<Image>()->sprite.name(); };
+    const std::string first = picture("Hero0");
+    change();
+    const std::string now = picture("Hero0");
+    EXPECT_NE(now, first);
+    PlayerManager::Instance->choseRole(1, false);
+    EXPECT_EQ(picture("Hero1"), now);
+    PlayerManager::Instance->choseRole(0, false);
+    EXPECT_EQ(picture("Hero0"), now);
 }
 
 TEST_F(Zhenglu, HeHasTheFormsOfHisStarsAndBeginsWithTheOneHeWears) {
