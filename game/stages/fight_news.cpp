@@ -130,7 +130,7 @@ void FightingPanelManager::OpenBossBlood(int bossId) {
     }
 }
 void FightingPanelManager::UpdateBossBoold(int life, int all, int bossId) {
-    if (ObjectRef bar = barOf(bossId)) fill(bar, "Life", clamp01(float(life) / float(std::max(1, all))));
+    if (ObjectRef bar = barOf(bossId)) fillLife(bar, float(life) / float(std::max(1, all)));
 }
 void FightingPanelManager::CloseBossBlood(int bossId) {
     if (ObjectRef bar = barOf(bossId)) bar->hide();

@@ -55,6 +55,6 @@ void FightingPanelManager::SetRivalHead(int i, const std::string& icon) {
 void FightingPanelManager::UpdateEnemysBlood(int i, float life, float all) {
     rivalLife.at(size_t(i)) = all > 0 ? clamp01(life / all) : 0;
     ObjectRef info = PVPEnemyInfo.at(size_t(boxOf(i, rival)));
-    fill(info, "Life", rivalLife[size_t(i)]);
+    fillLife(info, rivalLife[size_t(i)]);
     part(info, "Fallen")->setActive(life <= 0);
 }

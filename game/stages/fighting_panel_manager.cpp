@@ -66,6 +66,11 @@ ObjectRef FightingPanelManager::part(ObjectRef of, const char* name) { return of
 void FightingPanelManager::fill(ObjectRef of, const char* bar, float amount) {
     part(of, bar)->get<Box>()->amount = clamp01(amount);
 }
+// An empty bar says that he has fallen.
+void FightingPanelManager::fillLife(ObjectRef of, float share) {
+    constexpr float kSeen = 4;  // points
+    fill(of, "Life", share > 0 ? std::max(share, kSeen / part(of, "Life")->size().x) : 0);
+}
 
 // ---- Shown --------------------------------------------------------------------------------------------------------
 
@@ -281,7 +286,7 @@ void FightingPanelManager::UpdateRolesBlood(int i, float life, float all) {
 }
 void FightingPanelManager::showLife(int box, float share) {
     constexpr float kLow = .3f;
-    fill(Heroes[size_t(box)], "Life", share);
+    fillLife(Heroes[size_t(box)], share);
     part(Heroes[size_t(box)], "Life")->get<Box>()->fill = share < kLow ? lowLife : usualLife;
 }
 void FightingPanelManager::OpenHeroCDMask(int i, float time) {

@@ -183,6 +183,7 @@ private:
     static Ref<PlayerManager> team();
     static ObjectRef part(ObjectRef of, const char* name);
     static void fill(ObjectRef of, const char* bar, float amount);
+    static void fillLife(ObjectRef of, float share);
     void showHead(int box, const std::string& icon);
     void showLife(int box, float share);  // the bar of who is in danger is red
     ObjectRef addIcon(Shown what, const std::string& sprite);

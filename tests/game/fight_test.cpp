@@ -5,6 +5,7 @@
 #include "engine/core/scene.h"
 #include "engine/core/template.h"
 #include "engine/screen/input.h"
+#include "engine/screen/widget.h"
 #include "engine/world/nav_agent.h"
 #include "game/battle/combatants/crates.h"
 #include "game/battle/combatants/player.h"
@@ -26,6 +27,7 @@
 #include "game/items/items_manager.h"
 #include "game/pvp/multi_pvp_manager.h"
 #include "game/stages/badge_levels.h"
+#include "game/stages/fighting_panel_manager.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/fight_fixture.h"
 
@@ -145,6 +147,16 @@ TEST_F(FightTest, EachFightBeginsInThePlayersHands) {
     Player& hero = **PlayerManager::curPlayer;
     EXPECT_FALSE(hero.automatic);
     EXPECT_FALSE(hero.willDoSkill) << "he would cast before whoever he walks to";
+}
+
+TEST_F(FightTest, OnlyWhoHasFallenHasAnEmptyBar) {
+    begin(1, {5001, 5012}, 30);
+    auto barWith = [](float life) {
+        FightingPanelManager::Instance()->UpdateRolesBlood(1, life, 50000);
+        return Object::find("Hero1")->below("Life")->get<Box>()->amount;
+    };
+    EXPECT_NEAR(barWith(1), .05, .03);
+    EXPECT_EQ(barWith(0), 0);
 }
 
 TEST_F(FightTest, PassiveSkillsAddToAHerosNumbers) {
