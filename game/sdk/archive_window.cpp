@@ -115,7 +115,10 @@ void GameArchiveManager::BtnOfGiveUp() {
 
 void GameArchiveManager::readLogin(const std::string& reply) {
     const int status = statusOf(Json::parse(reply));
-    if (status == kAccepted) return ControlWindow(登录成功);
+    if (status == kAccepted) {
+        askCloud();
+        return ControlWindow(登录成功);
+    }
     loginFail->text = status == kOtherDevice ? "登录失败！当前设备和账号不匹配，请检查后重试。" : "登录失败！请重试。";
     ControlWindow(登录失败);
 }
@@ -124,8 +127,11 @@ void GameArchiveManager::BtnOfLoginSuccess() { showMain(); }
 void GameArchiveManager::showMain() {
     ControlWindow(主界面);
     if (std::exchange(toDownload.get(), false)) return BtnOfShowDownloadWindow();
-    if (!QKalvora::IsHaveInternet()) return;
-    Q812CloudArchiveAPI::getArchiveStatus(kUploadTime, Action<std::string>(this, &GameArchiveManager::showCloud));
+    askCloud();
+}
+void GameArchiveManager::askCloud() {
+    if (QKalvora::IsHaveInternet())
+        Q812CloudArchiveAPI::getArchiveStatus(kUploadTime, Action<std::string>(this, &GameArchiveManager::showCloud));
 }
 
 // Whoever reads that there is none may write over it.

@@ -48,6 +48,7 @@ private:
     Action<std::string> waitFor(void (GameArchiveManager::*read)(const std::string& reply));
     void readLogin(const std::string& reply);
     void showMain();
+    void askCloud();
     void upload();
     void sendArchive();
     void readUpload(const std::string& reply);

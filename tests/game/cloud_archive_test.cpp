@@ -7,6 +7,7 @@
 #include "engine/base/json.h"
 #include "engine/base/settings_file.h"
 #include "engine/base/text.h"
+#include "engine/screen/widget.h"
 #include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
@@ -225,7 +226,9 @@ TEST_F(CloudArchive, TheWindowCountsUploadsAndRestores) {
     save("44", "first");
     auto ui = UIManagerBase::Instances();
     ui->OpenPanel(PanelName::GameArchive_Window);
-    game.play("until GoOn; wait .5; tap GoOn; wait .5; tap ShowUpload; wait .5");
+    game.play("until GoOn; wait .5");
+    EXPECT_TRUE(findShown("There")->get<Label>()->text.starts_with("还没有存档")) << "he is logged in";
+    game.play("tap GoOn; wait .5; tap ShowUpload; wait .5");
     MPlayerPrefs::SetInt("gau", 1);
     publisher.call("answer", "uploadCloudArchive", R"({"status":0})");
     game.play("tap Send; until SendAgain; wait .5");
