@@ -10,6 +10,10 @@
 Global<Play> Play::now;
 
 Shared<MapData> Play::map() const { return MapDataManager::formOf(stage, difficulty); }
+std::string Play::title() const {
+    const auto stage = map();
+    return !stage ? "" : isStory() ? stage->MapChapter + " " + stage->MapName : stage->MapName;
+}
 Shared<HeroData> Play::fighter(int id) const {
     for (auto& hero : team)
         if (hero && hero->RoleID == id) return hero;

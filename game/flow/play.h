@@ -54,6 +54,7 @@ struct Play {
     Shared<Victory> victory;  // none before it is won
 
     Shared<MapData> map() const;             // the stage
+    std::string title() const;               // its name; in the story with its number
     Shared<HeroData> fighter(int id) const;  // by the id of what he wears
     bool hasFallen(size_t place) const { return place < lives.size() && lives[place].left <= 0; }
     int seconds() const;    // that it took, or has taken until now

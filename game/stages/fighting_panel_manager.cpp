@@ -144,8 +144,7 @@ void FightingPanelManager::_OnPanelShown() {
         for (auto& foe : level->LevelEnemys)
             if (foe->isBoss()) foe->openLifeBar();
     Exit->setActive(Play::now->isTutorial());
-    auto stage = Play::now->map();
-    SceneName->text = stage ? stage->title() : "";
+    SceneName->text = Play::now->title();
     showTitle();
     bool isGuard = Play::now->isPatrol();
     GuardUI->setActive(isGuard);

@@ -8,7 +8,7 @@
 
 struct MapData {
     int MapID = 0;
-    std::string MapName, MapChapter;  // chapter: "1-1", outside the story "0-0"
+    std::string MapName, MapChapter;  // chapter: "1-1"; outside the story it only finds what is said there
     std::string MapLevel, MapDescribe;
     std::string EnemyIcon;                                 // enemies, with commas
     std::vector<int> BossID;                               // the first is the stage's face
@@ -24,7 +24,6 @@ struct MapData {
     std::vector<int> Follow;
 
     std::array<std::string, 5> Scenes() const { return {Scene1, Scene2, Scene3, Scene4, Scene5}; }  // "0": no more
-    std::string title() const { return MapChapter == "0-0" ? MapName : MapChapter + " " + MapName; }
     DESCRIBED
 };
 
