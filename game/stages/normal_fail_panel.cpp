@@ -40,12 +40,11 @@ void NormalFailPanel::_OnPanelCreated() {
 
 void NormalFailPanel::_OnPanelShown() {
     const Play fight = CurrentPlay::isInGame ? *Play::now : examplePlay();
-    auto map = fight.map();
     runModeObj->setActive(isRun());
     normalModeObj->setActive(!isRun());
     Title->text = isRun() ? "跑酷结束" : "战斗失败";
-    StageName->text = map ? map->title() : "";
-    StageName->object()->parent()->setActive(bool(map));  // a run has no stage
+    StageName->text = fight.title();
+    StageName->object()->parent()->setActive(!fight.title().empty());  // a run has no stage
     if (isRun()) {
         runModeMoneyAddCnt->text = withCommas(Play::now->coins);
         return;
