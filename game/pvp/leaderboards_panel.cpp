@@ -251,7 +251,7 @@ void RankPlayerInfo::_OnPanelShown() {
     rankImage->sprite = tier.sign;
     rankType->text = tier.name;
     totalName->text = textsOf(*type).title;
-    totalNum->text = withCommas(player.score);
+    totalNum->text = shownScore(*type, player.score);
     const PvpData& team = player.pvpData;
     for (size_t i = 0; i < Heroes.size(); i++) {
         showFighter(*Heroes[i], team.roleIds.at(i), team.roleStars.at(i));

@@ -75,7 +75,7 @@ TEST_F(Leaderboards, TheArenaCountsFromAThousand) {
     EXPECT_EQ(of("theFirst", "playerName") + of("theFirst", "rankScore"), "甲1,250");
     EXPECT_EQ(of("myInfo", "rank") + of("myInfo", "rankScore") + of("myInfo", "rankType"), "未上榜1,005白银");
     press("Cell0");
-    EXPECT_EQ(text("RankPlayerInfo_Window", "totalNum"), "250");
+    EXPECT_EQ(text("RankPlayerInfo_Window", "totalNum"), "1,250");
 }
 
 TEST_F(Leaderboards, ABoardIsAskedForOnceUnlessItFailed) {
