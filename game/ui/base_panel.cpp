@@ -20,6 +20,12 @@
 DESCRIBE_TYPE(AnyPanel, fields(NotNeedReturn, NotNeedConsumeLable, dontSaveOnLoad, isWindow, function),
               calls(BaseReturn, HidePanelSelf, HidePanel, InterfaceJump, SetPanelLayer, RotateModelParent, BaseDebug))
 
+// A box that a panel shows over itself. Going back closes it first: `back` is what its own button does.
+struct InnerBox : Component {
+    Event<> back;
+    DESCRIBE(InnerBox, fields(back))
+};
+
 static Ref<UIManagerBase> ui() { return UIManagerBase::Instances(); }
 
 // ---- Its life -----------------------------------------------------------------------------------------------------
@@ -109,6 +115,7 @@ void AnyPanel::goOwnWay() {
 
 // The screen that was shown before comes back. If the server is needed for it and can't be reached, the hub does.
 void AnyPanel::goBack() {
+    if (auto boxes = object()->allBelow<InnerBox>(); !boxes.empty()) return boxes.back()->back();
     auto manager = ui();
     PanelName id = CurrentPanelName;
     if (manager->JudgeWindow(id)) manager->HidePanel(id);

@@ -85,6 +85,19 @@ TEST_F(PanelsTest, ScreensReplaceEachOtherAndTheWayBackIsRemembered) {
     EXPECT_EQ(ui->GetCurrentOpenPanel(), MainPanel) << "not through the bag once more";
 }
 
+TEST_F(PanelsTest, GoingBackFirstClosesTheBoxThatAScreenShowsOverItself) {
+    open({MainPanel});
+    for (auto [id, name] : {std::pair{AchievementPanel, "PopLayer"}, {Chat_Window, "labaUI"}}) {
+        open({id});
+        ObjectRef panel = ui->Panel[id], box = panel->below(name);
+        box->show();
+        ui->MyReturn();
+        EXPECT_TRUE(panel->shown() && !box->active()) << name;
+        ui->MyReturn();
+        EXPECT_FALSE(panel && panel->shown()) << name;
+    }
+}
+
 TEST_F(PanelsTest, TheMaskLiesUnderTheTopmostWindow) {
     open({MainPanel, Setting_Window, RealName_Window});
     EXPECT_TRUE(ui->Panel[MainPanel]->shown());
