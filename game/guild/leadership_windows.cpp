@@ -28,8 +28,8 @@ DESCRIBE_TYPE(ApplyChairmanWindow, fields(NameTxt, ContributionTxt, CutDownTxt, 
 void UpgradeUnionWindow::_OnPanelShown() {
     const UnionInof& guild = *UnionPanelManager::MyUnion;
     if (!guild.id) return;
-    LevelNow->text = "Lv." + textOf(guild.level);
-    LevelNext->text = "Lv." + textOf(guild.level + 1);
+    LevelNow->text = "等级" + textOf(guild.level);
+    LevelNext->text = "等级" + textOf(guild.level + 1);
     consumContributionTxt->text = neededText(guild.update_contribution, guild.contribution);
     consumMoneyTxt->text = neededText(guild.update_money, guild.money);
     totalContributionTxt->text = withCommas(guild.contribution);

@@ -59,9 +59,9 @@ void DailyTask_Window::fill(int index, ObjectRef row) {
     const DailyMode::Tries tries = closed.empty() ? modes()[screen].tries() : DailyMode::Tries();
     row->below("Icon")->get<Image>()->sprite = Lookups::GetSprite(std::string(icon));
     row->below("Name")->get<Label>()->text = name ? name : screenTitle(screen);
-    row->below("Text")->get<Label>()->text = !closed.empty() ? closed
-                                             : tries.all     ? fillIn("{0}/{1}", tries.left, tries.all)
-                                                             : "";
+    auto text = row->below("Text")->get<Label>();
+    text->text = !closed.empty() ? closed : tries.all ? fillIn("{0}/{1}", tries.left, tries.all) : "";
+    text->object()->setActive(!text->text.empty());
     row->below("Closed")->setActive(!closed.empty());
     auto go = row->below("Go")->get<Button>();
     go->object()->setActive(closed.empty());
