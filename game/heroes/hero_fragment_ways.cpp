@@ -84,12 +84,13 @@ static std::string whenItGives(int source, GoodsId fragments) {
 HerosDebrisPanelManager::Way HerosDebrisPanelManager::wayOf(int source) {
     using enum PanelName;
     static const std::map<int, Way> others{
-        {FragmentSource::kMonthCard, {"月卡", "月卡每天都会送来碎片", GiftCenter_Window, int(GIFT_ENUM::月卡)}},
-        {FragmentSource::kOwnJourney, {"专属旅程", "走完这段旅程，就会加入", Null}},
-        {FragmentSource::kValuePacks, {"超值礼包", "商店里的礼包装着碎片", WShopPanel, WShopManager::Packs}},
-        {FragmentSource::kMedal, {"星甲勋章", "勋章的奖励里有碎片", WelfareCenter_Window, int(WELFARE_ENUM::星甲勋章)}},
-        {FragmentSource::kStarShop, {"星空商店", "用星穹之源兑换", WShopPanel, WShopManager::StarShop}},
-        {FragmentSource::kSevenDays, {"七日目标", "完成七日目标就能得到", SevenDayPanel}},
+        {FragmentSource::kMonthCard, {"月卡", "月卡每天都会送来碎片", tabOf<GiftCenterWindow>(GIFT_ENUM::月卡)}},
+        {FragmentSource::kOwnJourney, {"专属旅程", "走完这段旅程，就会加入"}},
+        {FragmentSource::kValuePacks, {"超值礼包", "商店里的礼包装着碎片", tabOf<WShopManager>(WShopManager::Packs)}},
+        {FragmentSource::kMedal,
+         {"星甲勋章", "勋章的奖励里有碎片", tabOf<WelfareCenterWindow>(WELFARE_ENUM::星甲勋章)}},
+        {FragmentSource::kStarShop, {"星空商店", "用星穹之源兑换", tabOf<WShopManager>(WShopManager::StarShop)}},
+        {FragmentSource::kSevenDays, {"七日目标", "完成七日目标就能得到", {SevenDayPanel}}},
     };
     if (auto other = others.find(source); other != others.end()) {
         Way way = other->second;
@@ -118,7 +119,7 @@ void HerosDebrisPanelManager::fill(int index, ObjectRef row) {
     row->below("Text")->get<Label>()->text = way.text;
     row->below("Lock")->setActive(way.isLocked);
     auto button = row->below("Go");
-    button->setActive(!way.isLocked && (way.stage || way.screen != PanelName::Null));
+    button->setActive(!way.isLocked && (way.stage || way.page.screen != PanelName::Null));
     row->get<Button>()->click.only(this, [this, way] { go(way); });
 }
 
@@ -126,7 +127,7 @@ void HerosDebrisPanelManager::go(const Way& way) {
     if (way.stage) return BtnOfTrunToTollge(way.stage);
     if (way.isLocked) return sayTip(way.text);
     HidePanelSelf();
-    if (way.screen != PanelName::Null) ShowPanel(GoodsSource{.screen = way.screen, .tab = way.tab}.choose());
+    if (way.page.screen != PanelName::Null) ShowPanel(way.page.choose());
 }
 
 void HerosDebrisPanelManager::BtnOfTrunToTollge(int stage) {

@@ -2,6 +2,7 @@
 // What the fragments of a hero are for: where there are more of them, and the call that makes a hero of them.
 #include "game/core/table_reader.h"
 #include "game/ui/base_panel.h"
+#include "game/ui/screen_tab.h"
 
 class GoodsCost;
 class Label;
@@ -18,8 +19,7 @@ public:
 private:
     struct Way {
         std::string name, text;
-        PanelName screen{};
-        int tab = 0;
+        ScreenTab page;
         int stage = 0;
         bool isLocked = false;
     };

@@ -7,7 +7,6 @@
 #include "game/battle/skills/skill_data.h"
 #include "game/core/fragment_sources.h"
 #include "game/core/panel_name.h"
-#include "game/flow/goods_sources.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/complete_advance.h"
 #include "game/heroes/hero_exceptions.h"
@@ -24,6 +23,7 @@
 #include "game/shop_events/shop_hub.h"
 #include "game/ui/goods_cost.h"
 #include "game/ui/next_step.h"
+#include "game/ui/screen_tab.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 
@@ -104,19 +104,18 @@ void HerosAdvanceManager::tellWhereFragmentsAre() {
     const HeroData& hero = *role.get();
     struct Way {
         const char* question;
-        PanelName screen;
-        int tab = 0;
+        ScreenTab page;
     };
     static const std::vector<int> kChanged{2055, 2064, 2067, 2068, 2069, 2070};
-    const Way way = contains(kChanged, hero.DebrisID)
-                        ? Way{"数量不足，\n是否前往星空商店兑换？", WShopPanel, WShopManager::StarShop}
-                    : hero.DebrisID == 2063 ? Way{"数量不足，\n是否前往商店看看？", WShopPanel, WShopManager::Packs}
-                    : hero.DebrisID == 2071
-                        ? Way{"数量不足，\n是否前往七日目标？", SevenDayPanel}
-                        : Way{"数量不足，\n是否前往月卡界面领取？", GiftCenter_Window, int(GIFT_ENUM::月卡)};
+    const Way way =
+        contains(kChanged, hero.DebrisID)
+            ? Way{"数量不足，\n是否前往星空商店兑换？", tabOf<WShopManager>(WShopManager::StarShop)}
+        : hero.DebrisID == 2063 ? Way{"数量不足，\n是否前往商店看看？", tabOf<WShopManager>(WShopManager::Packs)}
+        : hero.DebrisID == 2071 ? Way{"数量不足，\n是否前往七日目标？", {SevenDayPanel}}
+                                : Way{"数量不足，\n是否前往月卡界面领取？", tabOf<GiftCenterWindow>(GIFT_ENUM::月卡)};
     Action<> go(this, [this, way] {
         HidePanelSelf();
-        ShowPanel(GoodsSource{.screen = way.screen, .tab = way.tab}.choose());
+        ShowPanel(way.page.choose());
     });
     TipsWindow::Instance()->CreatPopWindow(Lookups::GetItmeName(hero.DebrisID) + way.question, go, {}, true);
 }
