@@ -7,9 +7,11 @@
 #include "game/cards_skins/skin_draw.h"
 #include "game/cards_skins/skin_month_card.h"
 #include "game/cards_skins/skin_offers.h"
+#include "game/cards_skins/skin_shop.h"
 #include "game/core/page_jumps.h"
 #include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
+#include "game/flow/goods_givers.h"
 #include "game/flow/levels.h"
 #include "game/heroes/hero_exceptions.h"
 #include "game/heroes/hero_stage.h"
@@ -40,6 +42,24 @@ DESCRIBE_TYPE(SkinShopMonthCard,
               fields(Pool, Stage, skinInfo, SkinName, remainTime, buyButton, getButton, yetGet, Running, TooLow),
               calls(BtnOfStart, BtnOfOpenSelect))
 DESCRIBE_TYPE(SkinShopMonthCardSelect, fields(Choices, Picked), calls(BtnOfSure, BtnOfCancle))
+
+// ---- What it gives ------------------------------------------------------------------------------------------------
+
+static bool isOfferedToday(GoodsId fragment) {
+    return std::ranges::any_of(SkinOffers::GetDailyGoodsData(),
+                               [&](auto& offer) { return offer.GoodsID == fragment && !SkinOffers::MaxBuyNum(offer); });
+}
+static const GoodsGiver fragmentsOfToday(GiverTurn::Shelves,
+                                         {.page = tabOf<SkinShopManager>(SkinShopManager::Fragments),
+                                          .gives = isOfferedToday});
+static bool isDrawn(GoodsId goods) { return SkinDraw::draw.gives(goods); }
+static const GoodsGiver tailorsDraw(GiverTurn::Draws,
+                                    {.page = tabOf<SkinShopManager>(SkinShopManager::Draw), .gives = isDrawn});
+
+static std::string untilSkinCard(GoodsId) { return PackTurns::after(SkinMonthCard::missing(), "就能开通送它的月卡"); }
+static const GoodsGiver skinCard(GiverTurn::OwnPages, {.page = tabOf<SkinShopManager>(SkinShopManager::MonthCard),
+                                                       .gives = only({2175, 2193}),
+                                                       .later = untilSkinCard});
 
 static Shared<HeroData> skinRow(int id) { return RoleDataManager::FindRoleNotClone(id); }
 static bool ownsSkin(int id) { return RoleDataManager::Instance()->FindSkin(id)->isOwn; }

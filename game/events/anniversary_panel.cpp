@@ -3,7 +3,9 @@
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "game/core/enum_of_items.h"
+#include "game/core/panel_name.h"
 #include "game/events/wheel_draw.h"
+#include "game/flow/goods_givers.h"
 #include "game/items/goods_grants.h"
 #include "game/items/items_manager.h"
 #include "game/items/lookups.h"
@@ -30,6 +32,9 @@ DESCRIBE_TYPE(AnniversaryWishPanel, fields(FirstUI, SecondUI, ShowRewardBtn, rew
 DESCRIBE_TYPE(AnniversaryCheaperGift, fields(limitNum1, limitNum2, Packs), calls(BtnOfBuyGift))
 
 using Party = AnniversaryCenterManager;
+
+static const GoodsGiver keepsakes(GiverTurn::OwnPages, duringEvent({PanelName::AnniversaryCelebration_Window},
+                                                                   {2067, 2176, 2198}, Party::HaveActivity));
 
 static void tellWish() {
     if (Party::GrantWish()) sayTip("许愿成功，请查收奖励!");

@@ -7,6 +7,7 @@
 #include "game/core/panel_name.h"
 #include "game/events/festival_center.h"
 #include "game/events/scissors_windows.h"
+#include "game/flow/goods_givers.h"
 #include "game/items/goods_grants.h"
 #include "game/items/items_manager.h"
 #include "game/ui/audio_manager.h"
@@ -26,6 +27,10 @@ DESCRIBE_TYPE(FestivalActivity_OpenBox)
 DESCRIBE_TYPE(FuPackageActivity, fields(CurStatus))
 const PanelName FuDaiPreviewWindow::kPanel = PanelName::FuDaiPreview_Window;
 DESCRIBE_TYPE(FuDaiPreviewWindow, fields(gridParent))
+
+static bool areEggsThere() { return FestivalActivity_CenterManager::isOn(EnumFestivalActivity::金蛋礼盒); }
+static const GoodsGiver goldenKeys(GiverTurn::OwnPages,
+                                   duringEvent({PanelName::FestivalCenter_Window}, {AllItems::金钥匙}, areEggsThere));
 
 // ---- The page -----------------------------------------------------------------------------------------------------
 

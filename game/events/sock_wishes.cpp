@@ -1,16 +1,19 @@
 #include "game/events/sock_wishes.h"
 
 #include "engine/base/settings_store.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
 #include "game/events/festival_center.h"
+#include "game/flow/goods_givers.h"
 #include "game/items/goods_grants.h"
 #include "game/items/items_manager.h"
 
-const SockWishes NewYearWishManager::wishes("lastwish", [] {
-    return FestivalActivity_CenterManager::isOn(EnumFestivalActivity::许愿);
-});
+static bool isSockFestival() { return FestivalActivity_CenterManager::isOn(EnumFestivalActivity::许愿); }
+const SockWishes NewYearWishManager::wishes("lastwish", isSockFestival);
 static const FestivalDot sockDot(EnumFestivalActivity::许愿, NewYearWishManager::CanShowRedpoint);
+static const GoodsGiver socks(GiverTurn::OwnPages,
+                              duringEvent({PanelName::FestivalCenter_Window}, {AllItems::圣诞袜}, isSockFestival));
 
 SockWishes::SockWishes(std::string lastWish, std::function<bool()> isOn)
     : lastWish(std::move(lastWish)), isOn(std::move(isOn)) {}

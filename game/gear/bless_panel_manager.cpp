@@ -2,6 +2,9 @@
 
 #include "engine/screen/controls.h"
 #include "game/ads_mail/ads_egy_sup_manager.h"
+#include "game/core/goods_kinds.h"
+#include "game/core/panel_name.h"
+#include "game/flow/goods_givers.h"
 #include "game/gear/rune_data_manager.h"
 #include "game/gear/rune_upgrade_window.h"
 #include "game/heroes/fight_team.h"
@@ -22,6 +25,10 @@ DESCRIBE_TYPE(BlessPanelManager,
                      Describe, Attribute, Info, Equip, Cancel, TakeOff, Lock, Unlock, Upgrade, Sphere, Nobody),
               calls(BtnOfBless, BlessByDiamond, OnToggleValueChange, LockButton, SellOneKey, ComPoundOneKey,
                     BtnOfUpgrade, EquipButton, CancelButton, ChooseEquipRune, TakeOffButton))
+
+static bool isRune(GoodsId goods) { return kindOf(goods) == GoodsKind::Rune; }
+static const GoodsGiver altar(GiverTurn::OwnPages,
+                              {.page = {PanelName::BlessPanel}, .gives = isRune, .name = "祈福台"});
 
 static std::array<Shared<RunesData>, 8>& wornBy(const Shared<HeroData>& hero) {
     return RuneDataManager::getRoleRuneList(*hero);

@@ -4,6 +4,7 @@
 #include "engine/screen/widget.h"
 #include "game/core/data_manager.h"
 #include "game/core/panel_name.h"
+#include "game/flow/goods_givers.h"
 #include "game/guild/guild_data.h"
 #include "game/guild/union_panel.h"
 #include "game/items/item_data_manager.h"
@@ -16,6 +17,10 @@ DESCRIBE_TYPE(UnionPersonalInfoWindow, fields(UnionPost, Leveltxt, Moneytxt, Mon
 const PanelName UnionIntroduction_Window::kPanel = PanelName::UnionIntroduction_Window;
 DESCRIBE_TYPE(UnionIntroduction_Window, fields(IntrobutionTxt))
 DESCRIBE_TYPE(UnionHelp, fields(about), calls(BtnOfTips))
+
+static const GoodsGiver oldCoins(GiverTurn::OwnPages,
+                                 {.gives = only({AllItems::公会货币}),
+                                  .later = always("这是会长的纪念币，现在不再铸了，留着做个纪念吧")});
 
 void GameUnionInfoWindow::_OnPanelShown() {
     const UnionInof& guild = *UnionPanelManager::MyUnion;

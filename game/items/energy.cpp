@@ -3,11 +3,13 @@
 #include <cmath>
 
 #include "engine/base/settings_store.h"
+#include "engine/base/text.h"
 #include "game/core/mdebug.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/core/single_mono_once.h"
 #include "game/core/time_data_manager.h"
+#include "game/flow/goods_givers.h"
 #include "game/items/items_manager.h"
 #include "game/items/top_bar.h"
 #include "game/shop_events/vip_tower_sys.h"
@@ -23,6 +25,9 @@ static const AtReset otherSave("EnergysManager::ReadEnergysInfo", [] {
 });
 
 static constexpr AllItems kEnergy = AllItems::体力;
+static const GoodsGiver rest(GiverTurn::OwnPages, {.gives = only({kEnergy}),
+                                                   .later = always(fillIn("体力每{0}分钟恢复1点，歇一会儿就有了",
+                                                                          EnergysManager::PreEnergysTime / 60))});
 static constexpr const char* kMaximum = "enMax";  // as last saved: the server tells the VIP level later
 
 EnergyCount energyAfter(double seconds, EnergyCount before, int maximum) {

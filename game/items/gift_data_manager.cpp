@@ -176,6 +176,11 @@ std::vector<GoodsInfo> GiftDataManager::GetLuckyBagGift(GoodsId id) const {
 
 // ---- Draws of the shops
 
+bool GiftDataManager::isInAny(const std::vector<int>& boxes, GoodsId goods) const {
+    return std::ranges::any_of(boxes, [&](int box) {
+        return std::ranges::any_of(getGiftData(box)->pools(), [&](auto& pool) { return contains(pool.ids, goods); });
+    });
+}
 std::vector<int> GiftDataManager::GetPreviewGoods(GoodsId id) const {
     std::vector<int> goods;
     if (auto gift = getGiftData(id))

@@ -38,6 +38,7 @@ public:
     std::vector<GoodsInfo> GetLuckyBagGift(GoodsId id) const;
 
     // ---- Draws of the shops, from boxes of any kind
+    bool isInAny(const std::vector<int>& boxes, GoodsId goods) const;  // it can come out
     std::vector<int> GetPreviewGoods(GoodsId id) const;
     int GetRoleOfOnceGalaxyCall(GoodsId id) const;
     std::vector<int> GetRoleOfTenGalaxyCall(GoodsId id) const;

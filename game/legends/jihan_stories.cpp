@@ -1,6 +1,9 @@
 #include "game/legends/jihan_stories.h"
 
+#include "engine/base/lists.h"
+#include "game/core/data_manager.h"
 #include "game/core/panel_name.h"
+#include "game/flow/goods_givers.h"
 #include "game/legends/epic_mission_manager.h"
 #include "game/legends/jihan_legend_data_manager.h"
 #include "game/legends/legend_data.h"
@@ -24,6 +27,12 @@ static void countYesterday(const Play& play) {
                                                .stage = play.stage});
 }
 static const VictoryOf wonYesterday(FROMTYPE::骥晗, {.output = OUTPUTTYPE::骥晗副本, .won = countYesterday});
+
+static bool isCrystal(GoodsId goods) {
+    return std::ranges::any_of(*DataManager::LegendExchangeDatas,
+                               [&](auto& row) { return contains(row->ItemId, goods); });
+}
+static const GoodsGiver crystals(GiverTurn::OwnPages, {.page = {PanelName::JihanLegendFightPanel}, .gives = isCrystal});
 
 bool JihanLegendFightPanel::isReached(int place) {
     return JihanLegendDataManager::GetCurMissionID() > mapLimit.at(size_t(place));

@@ -6,6 +6,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/goods_givers.h"
 #include "game/flow/hub_entries.h"
 #include "game/flow/levels.h"
 #include "game/flow/ui_game_manager.h"
@@ -40,6 +41,9 @@ static const DailyMode dailyChallenge(
         return DailyMode::Tries{Challenge::GetTodayRemainCount(), Challenge::GetAllNums()};
     },
     UniverseChaseOrdersHeroManager::CanShowRedpoint);
+
+static const GoodsGiver fragmentsOfYidi(GiverTurn::OwnPages, {.page = {PanelName::UniverseChaseOrdersPanel},
+                                                              .gives = only({AllItems::翊镝皮肤碎片})});
 
 // ---- The five tables ----------------------------------------------------------------------------------------------
 

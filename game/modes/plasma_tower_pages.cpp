@@ -8,6 +8,7 @@
 #include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
+#include "game/flow/goods_givers.h"
 #include "game/flow/levels.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_stage.h"
@@ -21,6 +22,7 @@
 #include "game/stages/team_slots.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/tasks/daily_modes.h"
+#include "game/ui/screens.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 
@@ -39,6 +41,16 @@ static const DailyMode towersToday(
                                 PSTDataManager::triesADay() * WPlasmaTowerManager::GetOpenLevel()};
     },
     WPlasmaTowerManager::CanShowRedpoint);
+
+static bool canEnterAny() {
+    if (!isUnlocked(PanelName::WPlasmaTowerPanel)) return false;
+    auto towers = PSTDataManager::Today();
+    for (int tower = 0; tower < towers->GetMaxScene(); tower++)
+        if (towers->canEnter(tower)) return true;
+    return false;
+}
+static const GoodsGiver honourOfTowers(GiverTurn::OwnPages, {.page = {PanelName::WPlasmaTowerPanel},
+                                                             .gives = only({AllItems::荣誉币}, canEnterAny)});
 
 static std::string untilReset() { return "重置时间:" + TimeDataManager::CountDownOfDay(); }
 

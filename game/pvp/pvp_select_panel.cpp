@@ -6,6 +6,7 @@
 #include "engine/screen/widget.h"
 #include "game/core/panel_name.h"
 #include "game/core/reset_table.h"
+#include "game/flow/goods_givers.h"
 #include "game/items/items_manager.h"
 #include "game/pvp/arena_week.h"
 #include "game/pvp/leaderboards.h"
@@ -18,6 +19,11 @@
 static const AtReset newGiftDay("PvpSelectPanelManager::ClearData", PvpSelectPanelManager::ClearData);
 DESCRIBE_TYPE(PvpSelectPanelManager, fields(FightsLeft, HonourDay), calls(BtnOfSeletPVP))
 DESCRIBE_TYPE(HonourBattleWindow, fields(goods), calls(BtnOfToMultiPvp, BtnOfNextPage))
+
+static const GoodsGiver honourOfArena(GiverTurn::Arena,
+                                      {.page = {PanelName::PvpSelectPanel},
+                                       .gives = only({AllItems::荣誉币}),
+                                       .later = onceOpen(PanelName::PvpSelectPanel, "去竞技场就能赢到")});
 
 int PvpSelectPanelManager::GetOpenXieyuedaiGiftNum() { return settings().integer(RECORD_OPEN_XIEYUEDAI_GIFT_NUM); }
 void PvpSelectPanelManager::SaveOpenXieyuedaiGiftNum() {

@@ -7,6 +7,7 @@
 #include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
+#include "game/flow/goods_givers.h"
 #include "game/items/goods_grants.h"
 #include "game/items/items_manager.h"
 #include "game/sdk/heart_beat_manager.h"
@@ -30,6 +31,10 @@ DESCRIBE_TYPE(ChargingPanel,
 static constexpr const char *SAVE_TODAY_REMAIN_TIME = "countExchange", *kDiamondPack = "diamonds", *kCoinPack = "gold";
 
 static const AtReset exchangesOfDay("ChargingPanel::ClearData", ChargingPanel::ClearData);
+static const GoodsGiver diamondPacks(GiverTurn::OwnPages, {.page = tabOf<ChargingPanel>(ChargingPanel::Diamonds),
+                                                           .gives = only({AllItems::钻石})});
+static const GoodsGiver goldPacks(GiverTurn::OwnPages,
+                                  {.page = tabOf<ChargingPanel>(ChargingPanel::Gold), .gives = only({AllItems::金币})});
 
 int ChargingPanel::remainExchangeTimes() { return MPlayerPrefs::GetInt(SAVE_TODAY_REMAIN_TIME); }
 void ChargingPanel::ClearData() {

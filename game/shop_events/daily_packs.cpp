@@ -1,10 +1,12 @@
 #include "game/shop_events/daily_packs.h"
 
+#include "engine/base/lists.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
 #include "game/core/data_manager.h"
 #include "game/core/time_data_manager.h"
+#include "game/flow/goods_givers.h"
 #include "game/items/goods_grants.h"
 #include "game/shop_events/gift_record.h"
 #include "game/shop_events/pack_data.h"
@@ -36,6 +38,30 @@ bool SmallChargingManager::CanShowRedPoint() {
     return TimeDataManager::isServerTime &&
            std::ranges::any_of(kCalling, [](int pack) { return !isTaken(pack) && CheckVIP(pack); });
 }
+
+static constexpr std::array kPacks{1, 2, 3, 4, 5, 6};
+static bool isInPack(int pack, GoodsId goods) {
+    return contains(smallPack(pack - 1).Goods1, goods) && SmallChargingManager::CheckVIP(pack);
+}
+static bool isInSmallPacks(GoodsId goods) {
+    return std::ranges::any_of(kPacks, [&](int pack) { return isInPack(pack, goods); });
+}
+static bool isLeftToday(GoodsId goods) {
+    return std::ranges::any_of(kPacks,
+                               [&](int pack) { return isInPack(pack, goods) && !SmallChargingManager::isTaken(pack); });
+}
+static std::string untilTomorrow(GoodsId goods) {
+    return isLeftToday(goods) ? "" : "今天的已经拿过了，明天的天天礼包里又有";
+}
+static const GoodsGiver smallPacks(GiverTurn::SmallPacks, {.page = tabOf<GiftCenterWindow>(GIFT_ENUM::礼包136),
+                                                           .gives = isInSmallPacks,
+                                                           .later = untilTomorrow,
+                                                           .place = always("天天礼包")});
+
+static bool isRestorerLeft() { return isLeftToday(AllItems::低级体力回复器) || isLeftToday(AllItems::高级体力回复器); }
+static const GoodsGiver restorers(GiverTurn::Gifts, {.page = tabOf<GiftCenterWindow>(GIFT_ENUM::礼包136),
+                                                     .gives = only({AllItems::体力}, isRestorerLeft),
+                                                     .place = always("天天礼包")});
 
 void SmallChargingManager::refresh() {
     for (int pack = 1; pack <= int(Packs.size()); pack++) {

@@ -1,6 +1,7 @@
 #include "game/shop_events/growth_gift.h"
 
 #include "engine/base/text.h"
+#include "game/flow/goods_givers.h"
 #include "game/items/goods_grants.h"
 #include "game/shop_events/once_packs.h"
 #include "game/ui/tile.h"
@@ -13,6 +14,10 @@ static const std::vector<GoodsInfo>& growthItems() {
     return items;
 }
 static std::string growthBox(int box) { return "growth" + textOf(box); }
+static bool isInGrowthBoxes(GoodsId goods) { return GrowthGift::isAnyLeft() && isAmong(growthItems(), goods); }
+static const GoodsGiver growthBoxes(GiverTurn::Gifts, {.page = tabOf<GiftCenterWindow>(GIFT_ENUM::成长礼包),
+                                                       .gives = isInGrowthBoxes,
+                                                       .place = always("成长礼包")});
 
 bool GrowthGift::isAnyLeft() {
     constexpr int kBoxes = 2;

@@ -8,9 +8,11 @@
 #include "game/core/save_data_manager.h"
 #include "game/core/save_entries.h"
 #include "game/core/time_data_manager.h"
+#include "game/flow/goods_givers.h"
 #include "game/shop_events/buy_windows.h"
 #include "game/shop_events/good_ui.h"
 #include "game/shop_events/shop_data_manager.h"
+#include "game/shop_events/shop_hub.h"
 #include "game/ui/my_extend_script.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
@@ -105,6 +107,15 @@ bool AllCommodityManager::MaxBuyNum(const ShopData& row) {
     return (row.BuyMaxDaily != -1 && leftToday(row) <= 0) || (row.BuyMax != -1 && leftEver(row) <= 0);
 }
 
+static bool isOnShelf(GoodsId goods) {
+    AllCommodityManager::ReadData();
+    return std::ranges::any_of(*AllCommodityManager::LimitedGoodDataList, [&](auto& row) {
+        return row->GoodsID == goods && !AllCommodityManager::MaxBuyNum(*row);
+    });
+}
+static const GoodsGiver shelfOfToday(GiverTurn::Shelves,
+                                     {.page = tabOf<WShopManager>(WShopManager::LimitedGoods), .gives = isOnShelf});
+
 // ---- Their pages ---------------------------------------------------------------------------------------------------
 
 static std::string limitText(const ShopData& row) {
@@ -137,6 +148,9 @@ void LimitedGoodsPage::ClickBuyGod(int cell) {
 }
 
 static Rows<ShopData> gloryGoods() { return ShopDataManager::getShopList(ShopData::Honour); }
+static bool isInGloryMall(GoodsId goods) { return bool(rowOf(gloryGoods(), goods, &ShopData::GoodsID)); }
+static const GoodsGiver gloryMall(GiverTurn::Shelves,
+                                  {.page = tabOf<WShopManager>(WShopManager::GloryMall), .gives = isInGloryMall});
 
 void aLLGloryMallManager::refresh() { showOnShelf(GloryMallList, gloryGoods()); }
 

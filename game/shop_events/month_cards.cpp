@@ -1,15 +1,20 @@
 #include "game/shop_events/month_cards.h"
 
+#include "engine/base/lists.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
+#include "game/core/fragment_sources.h"
+#include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/core/time_data_manager.h"
+#include "game/flow/goods_givers.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/goods_grants.h"
 #include "game/items/hero_fragments.h"
 #include "game/items/item_data.h"
+#include "game/items/item_data_manager.h"
 #include "game/shop_events/gift_record.h"
 #include "game/shop_events/month_card_gift.h"
 #include "game/shop_events/once_packs.h"
@@ -56,6 +61,24 @@ bool MonthCardSystem::GetMonthCard(int card, const Shared<HeroData>& whose) {
     GoodsGrants::SetGetWindowUI(gift.Type, gift.Num);
     return true;
 }
+
+// ---- For who looks for fragments ----------------------------------------------------------------------------------
+
+static bool isInCard(GoodsId goods) {
+    auto item = ItemDataManager::Instance()->getItemInfo(goods);
+    return item && contains(item->SceneID, FragmentSource::kMonthCard);
+}
+static std::string untilCard(GoodsId) { return PackTurns::after(MonthCardSystem::missing(1), "就能开通送它的月卡"); }
+static const GoodsGiver fragmentCard(GiverTurn::MonthCards, {.page = tabOf<GiftCenterWindow>(GIFT_ENUM::月卡),
+                                                             .gives = isInCard,
+                                                             .later = untilCard});
+
+static constexpr int kFragmentOfZhenglu = 2025;
+static void leaveAdvance() { UIManagerBase::Instances()->HidePanel(PanelName::HerosAdvance_Window); }
+static const GoodsGiver cardForZhenglu(GiverTurn::Gifts, {.page = tabOf<GiftCenterWindow>(GIFT_ENUM::月卡),
+                                                          .gives = only({kFragmentOfZhenglu}),
+                                                          .later = untilCard,
+                                                          .onTheWay = leaveAdvance});
 
 // ---- Their page ---------------------------------------------------------------------------------------------------
 

@@ -22,6 +22,10 @@ int PackTurns::missing(const std::string& pack) {
     return std::max(0, (*turn)->Honour - VipTowerSys::TotalPay());
 }
 
+std::string PackTurns::after(int points, const char* then) {
+    return points ? fillIn("再攒{0}点至尊值，{1}", points, then) : "";
+}
+
 void PackTurns::show(ObjectRef button, ObjectRef mask, bool isTaken, const std::string& pack) {
     button->setActive(!isTaken && isOpen(pack));
     mask->setActive(!isTaken && !isOpen(pack));

@@ -20,6 +20,7 @@ struct PackTurns {
     static const Rows<PackTurn>& all();
     static int missing(const std::string& pack);  // points of honour that it still waits for; 0: it is open
     static bool isOpen(const std::string& pack) { return !missing(pack); }
+    static std::string after(int points, const char* then);  // "再攒60点至尊值，" and what follows; "" for 0
     // Who hasn't had it sees its button, or a mask in its place that says how much is missing.
     static void show(ObjectRef button, ObjectRef mask, bool isTaken, const std::string& pack);
     static void show(ObjectRef cell, int count, bool isTaken, const std::string& pack);  // a `MoneyPack`

@@ -2,7 +2,9 @@
 
 #include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
+#include "game/flow/goods_givers.h"
 #include "game/items/items_manager.h"
+#include "game/shop_events/shop_data_manager.h"
 #include "game/shop_events/summons.h"
 #include "game/shop_events/value_packs.h"
 #include "game/ui/tab_pages.h"
@@ -11,6 +13,11 @@
 Global<int> WShopManager::GetInShopIndex;
 const PanelName WShopManager::kPanel = PanelName::WShopPanel;
 DESCRIBE_TYPE(WShopManager, fields(Shelves, CountDownTime, Honour, GloryMoneyBg), calls(ChoiceShop, BtnRecharge))
+
+static bool isOnAnyShelf(GoodsId goods) { return bool(ShopDataManager::getShopData(goods)); }
+static const GoodsGiver shelvesOfOtherDays(GiverTurn::ShelvesOfOtherDays,
+                                           {.gives = isOnAnyShelf,
+                                            .later = always("今天的货架上没有了，明天换了货再来看看")});
 
 void WShopManager::BtnRecharge() { ShowPanel(PanelName::ChargePanel_Window); }
 void WShopManager::OnShow(int shopIndex) {

@@ -1,10 +1,12 @@
 // The star shop's tab in the shop
 #include "engine/base/text.h"
 #include "engine/screen/scroll.h"
+#include "game/flow/goods_givers.h"
 #include "game/items/goods_grants.h"
 #include "game/items/items_manager.h"
 #include "game/items/lookups.h"
 #include "game/shop_events/shop_data.h"
+#include "game/shop_events/shop_hub.h"
 #include "game/shop_events/star_shop.h"
 #include "game/ui/live_page.h"
 #include "game/ui/text_format.h"
@@ -25,6 +27,15 @@ private:
     Ref<RecyclingList> Goods;
     Ref<Label> source;
 };
+
+static bool isInStarShop(GoodsId goods) {
+    const auto offers = StarShop::goods();
+    for (size_t i = 0; i < offers.size(); i++)
+        if (StarShop::goodsOf(*offers[i]).Type == goods && !StarShop::isSoldOut(int(i))) return true;
+    return false;
+}
+static const GoodsGiver starShop(GiverTurn::StarShop,
+                                 {.page = tabOf<WShopManager>(WShopManager::StarShop), .gives = isInStarShop});
 
 void DrawShopPanel::refresh() {
     source->text = fillIn("【我的星穹之源：{0}】", withCommas(ItemsManager::Instances()->GetItems(AllItems::星穹之源)));

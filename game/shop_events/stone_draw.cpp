@@ -67,6 +67,9 @@ std::vector<GoodsInfo> StoneDraw::CallTen(Action<> CallFail) const {
     return remainNum() < 1 ? std::vector<GoodsInfo>() : pay(kTen, CallFail);
 }
 
+bool StoneDraw::gives(GoodsId goods) const {
+    return GiftDataManager::Instance()->isInAny({singleGift, tenGift}, goods);
+}
 std::vector<int> StoneDraw::tenPool() const {
     auto gift = GiftDataManager::Instance()->getGiftData(tenGift);
     std::vector<int> all;

@@ -24,7 +24,8 @@ struct StoneDraw {
     std::vector<GoodsInfo> drawSingle() const;  // gives nothing yet
     std::vector<GoodsInfo> drawTen() const;
     std::vector<int> tenPool() const;  // all that ten at once may bring, in the table's order
-    void ClearData() const;            // a day begins
+    bool gives(GoodsId goods) const;
+    void ClearData() const;  // a day begins
 
 private:
     std::vector<GoodsInfo> pay(int stones, const Action<>& CallFail) const;

@@ -6,6 +6,7 @@
 #include "game/core/mdebug.h"
 #include "game/core/panel_name.h"
 #include "game/core/time_data_manager.h"
+#include "game/flow/goods_givers.h"
 #include "game/flow/main_panel.h"
 #include "game/heroes/hero_fragment_ways.h"
 #include "game/heroes/role_data_manager.h"
@@ -29,6 +30,13 @@
 DESCRIBE_TYPE(GateCard, fields(box, Front, Back, Free, Single, Tenfold, Held, FreeTime, freeColdDown, Best, Prizes))
 DESCRIBE_TYPE(SummonPage, fields(chectsBox, remainTimesText, Teach),
               calls(BtnOfGalaxyCall, BtnOfPreview, BtnOfTeach, ClickChect))
+
+static bool isSummoned(GoodsId goods) {
+    using enum AllChectManager::Box;
+    return GiftDataManager::Instance()->isInAny({One, Ten, ShiningOne, ShiningTen}, goods);
+}
+static const GoodsGiver summons(GiverTurn::Draws,
+                                {.page = tabOf<WShopManager>(WShopManager::Summons), .gives = isSummoned});
 
 // ---- A card -------------------------------------------------------------------------------------------------------
 

@@ -1,14 +1,19 @@
 #include "game/shop_events/value_packs_page.h"
 
+#include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "engine/screen/controls.h"
 #include "engine/screen/scroll.h"
 #include "game/core/data_manager.h"
+#include "game/core/goods_kinds.h"
 #include "game/core/panel_name.h"
+#include "game/flow/goods_givers.h"
 #include "game/items/goods_grants.h"
 #include "game/shop_events/hero_packs.h"
+#include "game/shop_events/once_packs.h"
 #include "game/shop_events/pack_data.h"
 #include "game/shop_events/shop_data.h"
+#include "game/shop_events/shop_hub.h"
 #include "game/shop_events/value_packs.h"
 #include "game/ui/m_button.h"
 #include "game/ui/price_button.h"
@@ -18,6 +23,22 @@
 
 DESCRIBE_TYPE(ItemAllValue, fields(Title, num, describ, Contents, price, Free, SoldOut))
 DESCRIBE_TYPE(AllValuePromotionUI, fields(ShopListUI, Brothers, Member, LastForm), calls(OpenOffer))
+
+static bool isInPacks(GoodsId goods) {
+    const GoodsKind kind = kindOf(goods);
+    if (kind == GoodsKind::Equipment || kind == GoodsKind::Device) return true;  // boxes of it
+    auto shop = AllValuePromotionManager::Instance();
+    return std::ranges::any_of(shop->offered(), [&](int pack) {
+        return !shop->isSoldOutToday(pack) && contains(DataManager::Instance()->giftBoxData->at(pack)->Good, goods);
+    });
+}
+static std::string untilPackOpens(GoodsId goods) {
+    return isInPacks(goods) ? "" : PackTurns::after(AllValuePromotionManager::missing(goods), "商店里就会有");
+}
+static bool isEverInPacks(GoodsId goods) { return isInPacks(goods) || !untilPackOpens(goods).empty(); }
+static const GoodsGiver valuePacks(GiverTurn::ValuePacks, {.page = tabOf<WShopManager>(WShopManager::Packs),
+                                                           .gives = isEverInPacks,
+                                                           .later = untilPackOpens});
 
 void ItemAllValue::show(int pack, Action<> buy) {
     using Packs = AllValuePromotionManager;

@@ -5,6 +5,7 @@
 #include "game/core/panel_name.h"
 #include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/goods_givers.h"
 #include "game/flow/main_panel.h"
 #include "game/heroes/get_hero.h"
 #include "game/heroes/hero_data.h"
@@ -61,6 +62,13 @@ static std::vector<GoodsInfo> goodsOf(const std::vector<VipAward>& awards) {
 static void showVipAwards(const std::vector<Ref<Tile>>& tiles, const std::vector<VipAward>& awards) {
     Tile::showRow(tiles, goodsOf(awards));
 }
+
+static bool isVipAward(GoodsId goods) {
+    return std::ranges::any_of(VipTowerSys::VipList(), [&](const VipInfo& level) {
+        return isAmong(goodsOf(level.freeAwardList), goods) || isAmong(goodsOf(level.vipGiftList), goods);
+    });
+}
+static const GoodsGiver vipAwards(GiverTurn::Vip, {.page = {PanelName::VipPrivilegeShow_Window}, .gives = isVipAward});
 
 const VipInfo& VipPrivilegeShow::level() const { return VipTowerSys::GetVipInfo(std::max(vipLevel, 1)); }
 

@@ -5,6 +5,7 @@
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/core/time_data_manager.h"
+#include "game/flow/goods_givers.h"
 #include "game/items/goods_grants.h"
 #include "game/items/items_manager.h"
 #include "game/items/lookups.h"
@@ -12,6 +13,7 @@
 #include "game/stages/map_data_manager.h"
 #include "game/stages/victories.h"
 #include "game/stages/w_sweep_manager.h"
+#include "game/tasks/welfare_center.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 
@@ -29,6 +31,14 @@ static const VictoryOf wonVictory(FROMTYPE::胜利, {.output = OUTPUTTYPE::珺�
 static const VictoryOf wonFestival(FROMTYPE::飒晟麟韬, {.output = OUTPUTTYPE::飒晟麟韬副本, .givesAsStory = true});
 static const AtReset victoryDay("VictoryLevelChooseManager::ClearData", VictoryLevelChooseManager::ClearData);
 static const AtReset festivalDay("SashenglintaoLevelManager::ClearData", SashenglintaoLevelManager::ClearData);
+
+static GoodsGiving onlyThere(const BadgeMode& mode, WELFARE_ENUM tab, int fragment) {
+    return duringEvent(tabOf<WelfareCenterWindow>(tab), {mode.badge, fragment}, [&mode] { return mode.isOn(); });
+}
+static const GoodsGiver fromVictory(GiverTurn::OwnPages,
+                                    onlyThere(VictoryLevelChooseManager::kMode, WELFARE_ENUM::胜利活动, 2039));
+static const GoodsGiver fromFestival(GiverTurn::OwnPages,
+                                     onlyThere(SashenglintaoLevelManager::kMode, WELFARE_ENUM::飒晟麟韬活动, 2048));
 
 DESCRIBE_TYPE(VictoryShopCard, fields(CellSprite, CellName, CellPrice, CellNum, id, cellPriceNum, num))
 DESCRIBE_TYPE(BadgeLevelChooser, fields(remainTime, VictoryGoldNum, remainTimes, VShop, vshopCells),

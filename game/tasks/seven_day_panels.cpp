@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "game/core/panel_name.h"
+#include "game/flow/goods_givers.h"
 #include "game/sdk/game_logs.h"
 #include "game/tasks/goal_row.h"
 #include "game/tasks/goal_ways.h"
@@ -11,6 +12,11 @@
 
 DESCRIBE_TYPE(SevenDayPanel, fields(SevenDayBtns, TasksScroll, ExpNumText, RemainTimeText, Rewards))
 DESCRIBE_TYPE(SevenDayActivityWindow, calls(BtnOfOpenSevenDay))
+
+static constexpr int kFragmentOfTheWeek = 2071;
+static bool isFirstWeek() { return firstWeek()->ActivityInTime(); }
+static const GoodsGiver targets(GiverTurn::OwnPages,
+                                {.page = {PanelName::SevenDayPanel}, .gives = only({kFragmentOfTheWeek}, isFirstWeek)});
 
 void SevenDayPanel::_OnPanelCreated() { whenChosen(SevenDayBtns, {this, &SevenDayPanel::select}); }
 

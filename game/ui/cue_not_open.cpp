@@ -9,9 +9,12 @@
 Global<int> CueNotOFuntionManager::ShowID;
 DESCRIBE_TYPE(CueNotOFuntionManager, fields(ModelSprite, Conditions, Tips, ModelImage, ConditionText, TipText))
 
+std::string stageBefore(PanelName screen) {
+    return isUnlocked(screen) ? "" : DataManager::Instance()->MapDatas[screenRow(screen).opensAt - 1]->MapChapter;
+}
 std::string whenItOpens(PanelName screen) {
-    if (isUnlocked(screen)) return "";
-    return fillIn("通关{0}后开放", DataManager::Instance()->MapDatas[screenRow(screen).opensAt - 1]->MapChapter);
+    const std::string stage = stageBefore(screen);
+    return stage.empty() ? "" : fillIn("通关{0}后开放", stage);
 }
 
 PanelName CueNotOFuntionManager::NoticeOf(PanelName closed) {

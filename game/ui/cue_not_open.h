@@ -3,6 +3,7 @@
 #include "engine/screen/widget.h"
 #include "game/ui/base_panel.h"
 
+std::string stageBefore(PanelName screen);  // "2-5", which opens it; "" once it has
 std::string whenItOpens(PanelName screen);  // "通关2-5后开放"; "" once it has
 
 class CueNotOFuntionManager : public BasePanel<CueNotOFuntionManager> {

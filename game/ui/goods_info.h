@@ -14,6 +14,10 @@ struct GoodsInfo {
     DESCRIBED
 };
 
+inline bool isAmong(const std::vector<GoodsInfo>& goods, int id) {
+    return std::ranges::find(goods, id, &GoodsInfo::Type) != goods.end();
+}
+
 // Tables list goods as ids and counts.
 inline std::vector<GoodsInfo> goodsListed(const std::vector<int>& ids, const std::vector<int>& counts) {
     std::vector<GoodsInfo> goods;

@@ -284,7 +284,7 @@ TEST_F(Backpack, SourcesLeadToTheFurthestOpenStage) {
     }
     progress = 1;
     EXPECT_EQ(GoodsSource::of(maps->MapDatas[8]->DropDebrisID).screen, WShopPanel) << "the stage isn't open yet";
-    EXPECT_EQ((GoodsSource{.screen = WSweepPanel, .stage = 8}.choose()), TollgatePanel);
+    EXPECT_EQ((GoodsSource{.stage = 8}.choose()), TollgatePanel);
     EXPECT_EQ(GoodsSource::of(1007).screen, BlessPanel);
     EXPECT_EQ(GoodsSource::of(AllItems::圣诞袜).screen, Null) << "an event's, which comes from nowhere in between";
 }

@@ -4,8 +4,10 @@
 #include "engine/base/text.h"
 #include "game/cards_skins/skin_month_card.h"
 #include "game/cards_skins/skin_shop.h"
+#include "game/core/goods_kinds.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
+#include "game/flow/goods_givers.h"
 #include "game/heroes/hero_break.h"
 #include "game/heroes/heros_panel_manager.h"
 #include "game/hometown/build_data.h"
@@ -96,6 +98,16 @@ TEST_F(GoodsSources, ShelvesOfOtherDaysAndBoxesThatAreGoneLeadNowhere) {
     PlayerDataManager::Instance()->Player.Scene = 30;
     EXPECT_EQ(leadsTo(kAlloy), HomeDisplayPanel);
     EXPECT_EQ(leadsTo(int(AllItems::荣誉币)), WPlasmaTowerPanel);
+}
+
+TEST_F(GoodsSources, NoTwoOfOneTurnGiveTheSame) {  // which of them comes first is left to chance
+    PlayerDataManager::Instance()->Player.Scene = PlayerData::MaxScene;
+    for (auto& family : kGoodsFamilies)
+        for (int goods = family.first; goods <= family.last; goods++) {
+            std::map<GiverTurn, int> givers;
+            for (auto& [turn, giver] : GoodsGiver::all())
+                if (giver.gives(goods)) EXPECT_EQ(givers[turn]++, 0) << goods << ", " << int(turn);
+        }
 }
 
 TEST_F(GoodsSources, CoresAreInEliteStagesUntilEachWasWon) {
