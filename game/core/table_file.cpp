@@ -80,7 +80,7 @@ size_t sumOf(const std::string& bytes) { return std::hash<std::string>()(bytes);
 
 void readTableAhead(std::string_view name) {
     const std::string path = tablePath(name);
-    if (known.contains(path)) return;
+    if (known.contains(path) || comesSoon.contains(path)) return;
     comesSoon[path] = std::async(std::launch::async, [path]() -> Known {
         try {
             const std::string bytes = bytesOf(path);
