@@ -3,6 +3,7 @@
 #include "engine/screen/widget.h"
 #include "game/core/data_manager.h"
 #include "game/core/enum_of_items.h"
+#include "game/core/goods_kinds.h"
 #include "game/gear/kyvex_data.h"
 #include "game/heroes/hero_data.h"
 #include "game/items/gift_data.h"
@@ -26,6 +27,7 @@ Sprite Lookups::GetSprite(int goodsID, bool remove) {
 }
 
 Sprite Lookups::GetTile(int goodsID, int quality) {
+    if (kindOf(goodsID) == GoodsKind::Card) return Instance()->_CardQualityIcon[size_t(std::clamp(quality, 1, 6) - 1)];
     auto data = DataManager::Instance();
     if (auto item = data->Items[goodsID]) quality = item->Quality;
     else if (auto hero = (*data->Roles)[goodsID]) quality = hero->Rarity;

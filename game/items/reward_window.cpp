@@ -83,7 +83,6 @@ void GetGoodsWindowManager::fill(GoodsUI& cell, const GoodsInfo& goods) {
     bool isTall = goods.Type >= kFirstTallFragment && goods.Type <= kLastTallFragment;
     Sprite frame = Lookups::GetTile(goods.Type, quality);
     if (kind == GoodsKind::Rune || kind == GoodsKind::Equipment) frame = pictures->SpriteOfQuality[quality];
-    else if (isCard(goods)) frame = pictures->_CardQualityIcon[std::max(quality, 1) - 1];
     else if (isTall) picture->setSize({62.4f, 130.4f});
     cell.GoodsQualityBG->sprite = frame;
     tile->shine(Tile::qualityOf(frame));

@@ -1,10 +1,9 @@
 #include "game/ui/goods_cells.h"
 
-#include "engine/base/text.h"
 #include "game/core/goods_kinds.h"
 #include "game/items/lookups.h"
 #include "game/ui/goods_info.h"
-#include "game/ui/text_format.h"
+#include "game/ui/tile.h"
 
 DESCRIBE_TYPE(GoodsUI, fields(GoodsQualityBG, GoodsImage, GoodsName, GoodsNum, Star), optional(Self))
 DESCRIBE_TYPE(PrizeUI, fields(PrizeGo, PrizeIcom, PrizeCount, LiuGunagEffect))
@@ -13,11 +12,9 @@ DESCRIBE_TYPE(ItemMgr)
 DESCRIBE_TYPE(GoodsInfo, fields(Type, Quality, Num))
 
 void PrizeUI::show(int goods, int count) {
-    PrizeGo->get<Image>()->sprite = Lookups::GetTile(goods);
-    PrizeIcom->sprite = Lookups::GetSprite(goods);
-    PrizeCount->text = withCommas(count);
+    showFramed(PrizeGo->get<Image>(), PrizeIcom, goods);
+    showCount(PrizeCount, count);
     for (ObjectRef part : {PrizeGo, PrizeIcom->object()}) part->show();
-    PrizeCount->object()->setActive(count > 1);
     LiuGunagEffect->setActive(kindOf(goods) == GoodsKind::Equipment);
 }
 void PrizeUI::clear() {

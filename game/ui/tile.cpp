@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "game/cards_skins/card_data.h"
+#include "game/core/goods_kinds.h"
 #include "game/flow/models.h"
 #include "game/heroes/hero_data.h"
 #include "game/items/lookups.h"
@@ -26,16 +27,26 @@ static void tellName(const Tile& tile, int goods) {
     if (auto name = tile.object()->above<SaysName>()) name->goods = goods;
 }
 
+void showFramed(const Ref<Image>& frame, const Ref<Image>& icon, int goods, int quality) {
+    const bool isCard = kindOf(goods) == GoodsKind::Card;  // its own frame is narrow, and its picture fills it
+    frame->sprite = isCard || !quality ? Lookups::GetTile(goods, quality)
+                                       : Lookups::Instance()->SpriteOfQuality.at(size_t(quality));
+    icon->sprite = Lookups::GetSprite(goods);
+    icon->object()->setScale(isCard ? .88f : 1);
+}
+void showCount(const Ref<Label>& label, int count) {
+    constexpr float kSmall = 72;  // six digits are wider than a tile, and five wider than a small one
+    const float side = label->object()->parent()->size().x;
+    label->text = ConsumeAndSettingManager::shortCount(count, side < kSmall ? 10000 : 100000);
+    label->object()->setActive(count > 1);
+}
+
 void Tile::showGoods(int goods, int count, int quality) {
-    auto& frames = Lookups::Instance()->SpriteOfQuality;
     tellName(*this, goods);
-    Frame->sprite = quality ? frames.at(size_t(quality)) : Lookups::GetTile(goods);
-    Icon->sprite = Lookups::GetSprite(goods);
+    showFramed(Frame, Icon, goods, quality);
     shine(qualityOf(Frame->sprite));
     for (ObjectRef part : {Kind->object(), Level->object(), Stars}) part->hide();
-    constexpr float kSmall = 72;  // six digits are wider than a tile, and five wider than a small one
-    Count->text = ConsumeAndSettingManager::shortCount(count, object()->size().x < kSmall ? 10000 : 100000);
-    Count->object()->setActive(count > 1);
+    showCount(Count, count);
 }
 
 void Tile::showGoods(const std::vector<GoodsInfo>& goods, size_t place) {

@@ -39,6 +39,11 @@ private:
     ObjectRef Effect;  // what moves over the best cards
 };
 
+// What all cells for goods have in common, those of a fight's prizes, too: the picture in its frame, and how many there
+// are, on the tile that holds the label.
+void showFramed(const Ref<Image>& frame, const Ref<Image>& icon, int goods, int quality = 0);
+void showCount(const Ref<Label>& label, int count);
+
 // A place for something: its part Free shows until it is filled, then its tile, Face. Gives the tile; none while it is
 // free.
 //     if (auto tile = fillPlace(Sockets[0], bool(gem))) tile->showGoods(gem->ID);

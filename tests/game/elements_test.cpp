@@ -4,6 +4,8 @@
 #include "game/heroes/hero_data.h"
 #include "game/heroes/hero_stage.h"
 #include "game/items/items_manager.h"
+#include "game/items/lookups.h"
+#include "game/ui/goods_cells.h"
 #include "game/ui/growth.h"
 #include "game/ui/price_button.h"
 #include "game/ui/soft_cells.h"
@@ -37,6 +39,20 @@ TEST_F(ElementsTest, TilesTellWhatTheyHold) {
     EXPECT_EQ(holder->below("Level")->get<Label>()->text, "等级:12");
     auto stars = holder->below("Stars")->children();
     EXPECT_EQ(std::ranges::count_if(stars, [](auto& star) { return star->active(); }), 3);
+}
+
+// Prizes of a fight have cells of their own, which show the same as all tiles.
+TEST_F(ElementsTest, CardsLieInTheirFramesAndCountsFitTheirCells) {
+    constexpr int kCard = 3001, kGold = 2;
+    ObjectRef made = screen("<Tile name=\"Tile\" side=\"66\"/><PrizeCell name=\"Prize\" side=\"66\"/>");
+    auto tile = made->child("Tile")->get<Tile>();
+    auto prize = made->child("Prize")->get<PrizeUI>();
+    tile->showGoods(kCard), prize->show(kCard, 1);
+    for (auto& frame : {made->child("Tile")->below("Frame")->get<Image>(), prize->PrizeGo->get<Image>()})
+        EXPECT_EQ(frame->sprite, Lookups::Instance()->_CardQualityIcon.at(0));
+    tile->showGoods(kGold, 20000), prize->show(kGold, 20000);
+    EXPECT_EQ(made->child("Tile")->below("Count")->get<Label>()->text, "2万");
+    EXPECT_EQ(prize->PrizeCount->text, "2万");
 }
 
 TEST_F(ElementsTest, PricesAreRedWhileThePlayerHasTooLittle) {
