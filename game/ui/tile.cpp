@@ -95,6 +95,7 @@ void Tile::showStars(int count) {
 
 void Tile::lock(bool on) {
     Lock->setActive(on);
+    if (on) hideLevel();
     constexpr float kHintOfColour = .35f;  // so that he who isn't there yet is worth looking forward to
     Frame->grey = on ? 1.f : 0.f;
     Icon->grey = on ? 1 - kHintOfColour : 0.f;

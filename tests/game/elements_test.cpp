@@ -39,6 +39,8 @@ TEST_F(ElementsTest, TilesTellWhatTheyHold) {
     EXPECT_EQ(holder->below("Level")->get<Label>()->text, "等级:12");
     auto stars = holder->below("Stars")->children();
     EXPECT_EQ(std::ranges::count_if(stars, [](auto& star) { return star->active(); }), 3);
+    tile->lock(true);
+    EXPECT_FALSE(shows(holder, "Level")) << "the lock hangs there";
 }
 
 // Prizes of a fight have cells of their own, which show the same as all tiles.
