@@ -66,7 +66,9 @@ void Lookups::ShowPrisonStar(const std::vector<ObjectRef>& stars, int yellowStar
 std::string Lookups::GetItemsIcon(GoodsId item) { return EnumOfItems::GetItemsType(item, ItemType::Icon); }
 std::string Lookups::GetItmeName(GoodsId item) {
     if (int(item) == int(AllItems::玩家经验)) return "玩家经验";  // the tables have only a key for it
-    return EnumOfItems::GetItemsType(item, ItemType::Name);
+    const std::string name = EnumOfItems::GetItemsType(item, ItemType::Name);
+    auto skin = kindOf(item) == GoodsKind::Skin ? (*DataManager::Instance()->Roles)[item] : nullptr;
+    return skin ? name + "·" + skin->BackIcon : name;  // without its own name it would read as if the hero came
 }
 
 template <size_t count>

@@ -37,6 +37,7 @@ TEST(GoodsLookup, EveryFamilyHasItsNamesAndPictures) {
         EXPECT_EQ(goods.IconName(), c.icon) << c.id;
     }
     EXPECT_EQ(Lookups::GetItmeName(30), "玩家经验") << "players don't read keys";
+    EXPECT_EQ(Lookups::GetItmeName(5101), "赤岩·炉火节") << "nor a hero's name for a skin";
     EXPECT_EQ(Lookups::GetSprite(6001).name(), "tinsword");
     EXPECT_EQ(Lookups::GetSprite(599).name(), "SkinBox1") << "no icon";
     EXPECT_EQ(Lookups::GetSprite("no such picture").name(), "name_xinjuese");
