@@ -239,10 +239,21 @@ std::vector<GoodsInfo> GoodsGrants::AddAllData(GoodsId ID, int Num, OUTPUTTYPE t
     return given;
 }
 
+static void addTo(std::vector<GoodsInfo>& all, const std::vector<GoodsInfo>& more) {  // equal ones are added up
+    for (auto& one : more) {
+        auto equal = std::ranges::find_if(
+            all, [&](auto& other) { return other.Type == one.Type && other.Quality == one.Quality; });
+        if (equal == all.end()) all.push_back(one);
+        else equal->Num += one.Num;
+    }
+}
+
 void GoodsGrants::AddAllData(const std::vector<GoodsInfo>& goods, OUTPUTTYPE type) {
     SettingsStore::Group together(settings());
     for (auto& one : goods) AddAllData(one.Type, one.Num, type);
-    SetGetWindowUI(goods);
+    std::vector<GoodsInfo> given;
+    addTo(given, goods);
+    SetGetWindowUI(given);
 }
 
 // ---- Gift boxes ----------------------------------------------------------------------------------------------------
@@ -278,16 +289,11 @@ bool GoodsGrants::OpenGiftBox(const Shared<GiftData>& box, int most) {
         return false;
     }
     SettingsStore::Group together(settings());
-    std::vector<GoodsInfo> given;  // equal ones added up
+    std::vector<GoodsInfo> given;
     for (int i = 0; i < most && contains(boxes->GiftList, gift) && hasRoom(); i++) {
         const auto goods = takeOutOf(*gift);
         if (goods.empty()) break;
-        for (auto& one : goods) {
-            auto equal = std::ranges::find_if(
-                given, [&](auto& other) { return other.Type == one.Type && other.Quality == one.Quality; });
-            if (equal == given.end()) given.push_back(one);
-            else equal->Num += one.Num;
-        }
+        addTo(given, goods);
         if (isSpecial) {
             BackpackManager::SaveSunZHTodayOpen();
             break;

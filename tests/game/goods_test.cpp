@@ -19,10 +19,12 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/items/gift_data.h"
 #include "game/items/gift_data_manager.h"
+#include "game/items/goods_grants.h"
 #include "game/items/goods_save_data.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
+#include "game/items/reward_window.h"
 #include "game/modes/spark_data.h"
 #include "game/sdk/server_save_manager.h"
 #include "game/shop_events/value_packs.h"
@@ -233,6 +235,13 @@ TEST_F(Goods, BundlesGiveAllThatTheyHold) {
     EXPECT_EQ(AnniversaryCenterManager::PacksTaken(1), 1);
     EXPECT_TRUE(settings().text("42").starts_with("23,40,True,True,0,")) << "twice 2500 of experience";
     EXPECT_TRUE(settings().text("5").starts_with("2024-04-05 23:59:59,2024-04-05 23:59:59,"));
+}
+
+TEST_F(Goods, EqualPrizesAreShownAsOne) {
+    constexpr int kGold = 2, kStones = 22;
+    GoodsGrants::AddAllData({{kGold, 3000, 1}, {kStones, 1, 1}, {kGold, 3000, 1}});
+    ASSERT_EQ(GetGoodsWindowManager::GoodsList->size(), 2u);
+    EXPECT_EQ(GetGoodsWindowManager::GoodsList->at(0).Num, 6000);
 }
 
 TEST_F(Goods, WhatComesWhileTheGameLoadsJoinsWhatIsThere) {
