@@ -54,7 +54,7 @@ void ZhengLuMainPanelManager::RefreshUI() {
     const HeroData& knight = *ZhengluForms::hero();
     Origin->setActive(zhengluQuality == 0);
     Growth->setActive(zhengluQuality > 0);
-    KnightLevel->text = "等级 " + textOf(knight.Level);
+    KnightLevel->text = "等级:" + textOf(knight.Level);
     SetShowStar(KnightStars, knight.Quality);
     for (size_t i = 0; i < compoundButtonMask.size(); i++) compoundButtonMask[i]->setActive(int(i) >= zhengluQuality);
     challengeMask->setActive(zhengluQuality == 0);
