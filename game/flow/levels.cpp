@@ -156,10 +156,8 @@ void Levels::ExitLevel(bool ToMianPanel, DoSthExitComplete sth, PanelName JumpTo
 
 void Levels::leaveBroken() {
     Play::now->giveBack();
-    ExitLevel(true, Action<>([] {
-                  DialogueSystem::breakOff();
-                  tellBroken();
-              }));
+    DialogueSystem::breakOff();
+    ExitLevel(true, Action<>(tellBroken));
 }
 
 void Levels::SetCover_MainMask(bool active) {

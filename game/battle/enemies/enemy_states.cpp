@@ -294,6 +294,7 @@ void EnemyHurt::Execute(Enemy& enemy) {
     }
     if (enemy.freezetime || enemy.timeStop) return enemy.enter(EnemyFrozen::Instance());
     if (enemy.dizzytime || enemy.paralysistime) return enemy.enter(EnemyDizzy::Instance());
+    enemy.removeice();  // a blow may have taken him out of it
     if (enemy.fearstime) return enemy.enter(EnemyRunState::Instance());
     constexpr float kEscapes = 15;
     if (enemy.isBoss() && enemy.escapCD > 0 && isLucky(kEscapes)) {
