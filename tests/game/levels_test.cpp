@@ -206,6 +206,21 @@ TEST_F(LevelsTest, AFightWithoutItsFirstOrSecondSceneLeadsHomeAndHasCostNothing)
     }
 }
 
+TEST_F(LevelsTest, WhoHasSeveralFormsKeepsHisSkillsInTheNextScene) {
+    constexpr int kManyForms = 5025;
+    const auto map = DataManager::Instance()->MapDatas[9];
+    flow()->enter({.stage = 9, .team = {RoleDataManager::Instance()->CreateRole(kManyForms, 1, 15)}}, map->Scene1);
+    load();
+    EXPECT_TRUE(findShown("FightPanel/Skill0"));
+    PlayerManager::willShow = false;
+    GameManager::Instance()->gamestate = GameState::Loading;
+    GameManager::Instance()->isLoading = true;
+    flow()->EnterSceondScene(map->Scene2);
+    game.wait(5);
+    ASSERT_EQ(sceneName(), map->Scene2);
+    EXPECT_TRUE(findShown("FightPanel/Skill0"));
+}
+
 TEST_F(LevelsTest, SpecialLevelsTakeATeamOfTheirOwn) {
     auto heroes = RoleDataManager::Instance();
     auto mine = heroes->FindRoleInRolelist(5003);

@@ -165,6 +165,7 @@ void Player::fillSkills(const HeroData& hero) {
         skill.curCDtime = firstCooldown(place);
         if (skill.curCDtime > 0 && isSteered()) display()->OpenCDMask(skill.skillId, skill.curCDtime);
     }
+    if (r.haveSerialModel && isSteered()) display()->changeModel();  // in a fight's next scene the buttons are there first
 }
 
 void Player::fillBrothers() {
