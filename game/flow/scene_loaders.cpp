@@ -208,7 +208,7 @@ void ExitLoadingManager::showHub() {
 
 void SceneLoadingManager::onEnabled() {
     async = loadSceneLater(*SceneName);
-    if (auto stick = *JoyStick::Instance; stick && !PlayerManager::isClickMove) stick->letGo();
+    if (auto stick = *JoyStick::Instance; stick && !PlayerManager::walksByTaps()) stick->letGo();
 }
 
 void SceneLoadingManager::onFrame() {

@@ -1,5 +1,7 @@
 #include "game/guild/union_tasks_window.h"
 
+#include <algorithm>
+
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "engine/core/scene.h"
@@ -62,12 +64,15 @@ void UnionDailyTaskManagerWindow::leadTo(PanelName screen) {
 
 // ---- The tasks -----------------------------------------------------------------------------------------------------
 
-// Their order stays while he looks: who gives several times would else run after the row.
+// First those that give something now, last those that are over. Their order stays while he looks: who gives several
+// times would else run after the row.
 void UnionTaskList::onEnabled() {
     UnionTasks::lookUp();
     tasks.clear();
     for (int task = 0; task < UnionTasks::kTasks; task++) tasks.push_back(UnionTasks::Task(task));
-    sortGoals(tasks, UnionTasks::canTake, UnionTasks::isOver);
+    std::ranges::stable_sort(tasks, {}, [](auto& task) {
+        return UnionTasks::isOver(task) ? 2 : UnionTasks::canTake(task) ? 0 : 1;
+    });
     LivePage::onEnabled();
 }
 

@@ -2,8 +2,6 @@
 // One goal in a list: what is to be done, how far it has come, what it gives, and at the right what can be done now:
 // take the reward, go there, or nothing.
 //     <GoalRow name="Row"/>     row->show({.text = "通关1-3", .done = 1, .target = 1, .gives = goods}, take, go);
-#include <algorithm>
-
 #include "engine/screen/controls.h"
 #include "engine/screen/widget.h"
 #include "game/ui/goods_info.h"
@@ -21,11 +19,6 @@ struct Goal {
     const char* goes = "前往";    // what the way there is called
     const char* over = "已领取";  // what stands there once it is taken
 };
-
-// A list begins with what gives something now, and ends with what is over.
-void sortGoals(auto& goals, auto canTake, auto isTaken) {
-    std::ranges::stable_sort(goals, {}, [&](auto& goal) { return isTaken(goal) ? 2 : canTake(goal) ? 0 : 1; });
-}
 
 class GoalRow : public Component {
 public:
