@@ -8,7 +8,7 @@
 #include "engine/screen/layout.h"
 
 DESCRIBE_TYPE(ScrollArea, fields(scrolled, across, upright, on), optional(Content))
-DESCRIBE_TYPE(RecyclingList, fields(rowHeight, gap, columns, ownHeights))
+DESCRIBE_TYPE(RecyclingList, fields(rowHeight, gap, columns, mostLines, ownHeights))
 
 void ScrollArea::onCreated() {
     if (!Content) return;
@@ -215,6 +215,12 @@ void RecyclingList::comeTo(int index) {
     setOffset({0, clamp(topOf(index), 0, this->room().y)});
 }
 
+void RecyclingList::fitLines() {
+    if (!mostLines) return;
+    if (!lowest) lowest = rowHeight;
+    rowHeight = std::max(lowest, (object()->size().y + gap) / float(mostLines) - gap);
+}
+
 void RecyclingList::fitContent() {
     const int lines = (count + perLine() - 1) / perLine();
     const float end = ownHeights ? topOf(count) : float(lines) * (rowHeight + gap);
@@ -231,6 +237,7 @@ void RecyclingList::settle() {
     takePattern();  // a list that still waits for its rows is empty
     const float had = std::exchange(seen, object()->size().y);
     if (ownHeights && had != seen && offset().y + had >= Content->size().y) wanted = count - 1;  // it stays at its end
+    fitLines();
     if (pattern) fitContent();
     ScrollArea::settle();
     if (!pattern) return;

@@ -40,6 +40,7 @@ class RecyclingList : public ScrollArea {
 public:
     float rowHeight = 100, gap = 10;
     int columns = 1;          // one is as wide as the list; more keep the pattern's width. 0: as many as fit
+    int mostLines = 0;        // seen at once, if not 0: where there is more room they are higher than `rowHeight`
     bool ownHeights = false;  // each row is as high as it needs; one that wasn't seen yet counts as `rowHeight`
 
     void setRows(int count, Action<int, ObjectRef> fill);  // called for each row that comes into view
@@ -57,6 +58,7 @@ protected:
 
 private:
     void takePattern();
+    void fitLines();
     void fitContent();
     void place(int index, ObjectRef row) const;
     void bringIn(int index);
@@ -71,4 +73,5 @@ private:
     std::vector<float> tops{0};  // with heights of their own: where each row begins, and where another one would
     int wanted = -1;             // the row to jump to, where that is only known once the rows there are
     float seen = 0;              // how much of it the list showed last
+    float lowest = 0;            // the authored `rowHeight`, once `mostLines` counts
 };

@@ -1,7 +1,6 @@
 #include "game/cards_skins/skin_shop_pages.h"
 
 #include "engine/base/text.h"
-#include "engine/screen/layout.h"
 #include "engine/screen/scroll.h"
 #include "game/cards_skins/skin_deals.h"
 #include "game/cards_skins/skin_draw.h"
@@ -150,18 +149,11 @@ void SkinShopPucharseSkin::OnClickShowSkill() {
 
 void SkinShopPurchaseDebris::refresh() {
     LimitSellShopData = SkinOffers::GetDailyGoodsData();
-    if (Offers->rows() != int(LimitSellShopData.size())) showAllOffers();
+    if (Offers->rows() != int(LimitSellShopData.size()))
+        Offers->setRows(int(LimitSellShopData.size()), {this, &SkinShopPurchaseDebris::draw});
     else Offers->refresh();
     legendCountDown->text = TimeDataManager::CountDownOfDay();
     UpdateLegendSkinDebrisUI();
-}
-
-// On a high screen their cells are higher.
-void SkinShopPurchaseDebris::showAllOffers() {
-    constexpr float kLines = 3;
-    settleLayout(*object());
-    Offers->rowHeight = std::max(Offers->rowHeight, (Offers->object()->size().y + Offers->gap) / kLines - Offers->gap);
-    Offers->setRows(int(LimitSellShopData.size()), {this, &SkinShopPurchaseDebris::draw});
 }
 
 void SkinShopPurchaseDebris::draw(int index, ObjectRef cell) {

@@ -55,7 +55,6 @@ public:
 
 private:
     void refresh() override;
-    void showAllOffers();
     void draw(int index, ObjectRef cell);
     void UpdateLegendSkinDebrisUI();
     void showDiscount();
