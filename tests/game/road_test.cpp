@@ -259,7 +259,7 @@ TEST_F(Road, ANewPlayerIsLedThroughTheFirstStages) {
     EXPECT_LE(newcomer.lost, 2);
     for (const char* tip :
          {"路上人多才热闹，再挑一位同伴", "按住一位英雄，拖到这里", "从第一关开始", "把新同伴拖到最后一个位置",
-          "看看旅程的第一个目标", "碎片集齐了，快召唤！", "城里有新鲜事，回去看看", "召唤之门今天免费！"})
+          "看看旅程的第一个目标", "碎片集齐了，快召唤！", "城里有新鲜事，回去看看", "召唤之门开了，快去看看！"})
         EXPECT_TRUE(newcomer.told.contains(tip)) << "too quick for the guide: " << tip;
     EXPECT_EQ(std::ranges::count(team(), -1), 0) << "nobody is missing";
     EXPECT_FALSE(AllChectManager::HaveSuperFree()) << "a guide has led to it";
