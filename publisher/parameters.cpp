@@ -15,7 +15,7 @@
 
 namespace {
 const Option parameterOption("server-parameters", "KEY=VALUE;...", "parameters that the publisher sends");
-constexpr int kHeartbeatSeconds = 300, kSoon = 10;
+constexpr int kHeartbeatSeconds = 300, kSoon = 10, kMostSoon = 6;
 
 // A medal season lasts a month, and the themes take turns. The badge events share the month. All these are "begin/end"
 // and go on until their last day begins.
@@ -72,7 +72,9 @@ Json heartbeat() {
     news["has_mail"] = hasNewMail(player()) ? "1" : "0";
     if (isServerTimeTold()) news["date"] = serverTime().text();
     const auto paid = paidBy(player());
-    news["time"] = paid ? kHeartbeatSeconds : kSoon;  // his save may be on its way, and tells what he has paid
+    // His save may be on its way after the login, and tells what he has paid. A new guest sends none for a while.
+    const bool isHurried = !paid && login().hurried++ < kMostSoon;
+    news["time"] = isHurried ? kSoon : kHeartbeatSeconds;
     if (paid) {
         news["pay_sum"] = *paid;
         countPaid(player(), *paid);

@@ -124,6 +124,7 @@ void askAs(int64_t uid, std::function<void(std::string)> answer, const std::func
 
 struct Login {
     int64_t uid = 0, session = 0;
+    int hurried = 0;  // reports after which it was asked for the next one soon
 };
 Login& login();    // on the phone that asks; gone when its SDK starts anew
 void tellPhone();  // what it returns at once; only needed after work that isn't a request

@@ -17,7 +17,10 @@ struct PaymentsTest : PhoneTest {
 TEST_F(PaymentsTest, APartOfWhatIsSpentCountsOnceAndSoMuchADay) {
     ask("doInit", 0);
     EXPECT_EQ(paid(), "unknown");
-    EXPECT_LT(askJson("checkHeartT")["data"]["time"].integer(), 60) << "his save may be on its way";
+    auto next = [&] { return askJson("checkHeartT")["data"]["time"].integer(); };
+    EXPECT_LT(next(), 60) << "his save may be on its way";
+    for (int i = 0; i < 5; i++) next();
+    EXPECT_EQ(next(), 300) << "a new guest has none";
     save(52);
     EXPECT_EQ(paid(), "10");
     EXPECT_EQ(paid(), "10");
