@@ -4,7 +4,6 @@
 #include "engine/base/random.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
-#include "game/core/attribute_names.h"
 #include "game/core/save_datas.h"
 #include "game/core/single_mono_once.h"
 #include "game/gear/owned_gear.h"
@@ -46,16 +45,12 @@ Rows<RunesData> RuneDataManager::TestCreatRune() {
 }
 
 KeyValue RuneDataManager::getRuneAttribute(const RunesData& rune) {
+    const KeyValue all[] = {{"攻击力", rune.Attack},           {"生命值", rune.HP},
+                            {"物理防御", rune.PhysicsDefense}, {"能量防御", rune.MagicDefense},
+                            {"闪避强化", rune.Dodge},          {"暴击强化", rune.CritChance},
+                            {"暴伤加成", rune.CritDamage},     {"穿刺加成", rune.IgnoreDefense}};
     KeyValue main;
-    for (auto [name, value] :
-         std::initializer_list<std::pair<const char*, float>>{{AttributeNames::Attack, rune.Attack},
-                                                              {AttributeNames::Life, rune.HP},
-                                                              {AttributeNames::PhysicsDefense, rune.PhysicsDefense},
-                                                              {AttributeNames::MagicDefense, rune.MagicDefense},
-                                                              {AttributeNames::Dodge, rune.Dodge},
-                                                              {AttributeNames::Crit, rune.CritChance},
-                                                              {AttributeNames::CritDamage, rune.CritDamage},
-                                                              {AttributeNames::Piercing, rune.IgnoreDefense}})
+    for (auto& [name, value] : all)
         if (value > 0) main = {name, std::max(value, 1.f)};
     return main;
 }

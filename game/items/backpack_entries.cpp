@@ -5,7 +5,6 @@
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "game/battle/skills/skill_data.h"
-#include "game/core/attribute_names.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/rune_data_manager.h"
@@ -93,7 +92,7 @@ static std::vector<BagFact> factsOf(const KyvexsData& device) {
 static std::vector<BagFact> factsOf(const RunesData& rune) {
     if (rune.Quality == 1) return {};  // dust
     KeyValue main = RuneDataManager::getRuneAttribute(rune);
-    return {{main.Key, fixedText(main.Value, 0) + (main.Key == AttributeNames::CritDamage ? "%" : "")}};
+    return {{main.Key, fixedText(main.Value, 0) + (main.Key == "暴伤加成" ? "%" : "")}};
 }
 static std::vector<BagFact> factsOf(const auto&) { return {}; }
 

@@ -290,7 +290,7 @@ TEST_F(GearTest, RunesIntoOthers) {
 
     RunesData shown;
     shown.CritChance = .5f;
-    EXPECT_EQ(runes->getRuneAttribute(shown).Key, "暴击");
+    EXPECT_EQ(runes->getRuneAttribute(shown).Key, "暴击强化");
     EXPECT_EQ(runes->getRuneAttribute(shown).Value, 1);
 }
 
