@@ -9,6 +9,12 @@ std::multimap<GiverTurn, GoodsGiving>& GoodsGiver::all() {
     return givers;
 }
 GoodsGiver::GoodsGiver(GiverTurn turn, GoodsGiving giving) { all().emplace(turn, std::move(giving)); }
+std::string GoodsGiver::whenIn(GiverTurn turn, GoodsId goods) {
+    auto [from, to] = all().equal_range(turn);
+    for (auto& [_, giver] : std::ranges::subrange(from, to))
+        if (giver.gives(goods)) return giver.later ? giver.later(goods) : "";
+    return kGivenByNobodyNow;
+}
 
 std::function<bool(GoodsId)> only(std::vector<GoodsId> goods, std::function<bool()> isThere) {
     return [=](GoodsId asked) { return contains(goods, asked) && (!isThere || isThere()); };

@@ -45,9 +45,11 @@ struct GoodsGiving {
 struct GoodsGiver {
     GoodsGiver(GiverTurn turn, GoodsGiving giving);
     static std::multimap<GiverTurn, GoodsGiving>& all();
+    static std::string whenIn(GiverTurn turn, GoodsId goods);  // "": those of this turn give them now
 };
 
 // ---- What many of them say
+inline constexpr const char* kGivenByNobodyNow = "要等活动和礼包里才会有";
 std::function<bool(GoodsId)> only(std::vector<GoodsId> goods, std::function<bool()> isThere = {});
 std::function<std::string(GoodsId)> always(std::string words);
 std::function<std::string(GoodsId)> onceOpen(PanelName screen, const char* then);  // "通关2-5以后，" and what follows

@@ -64,7 +64,7 @@ static std::string whenTheyCome(GoodsId goods) {
         const std::string words = giver.later && giver.gives(goods) ? giver.later(goods) : "";
         if (!words.empty()) return words;
     }
-    return "要等活动和礼包里才会有";
+    return kGivenByNobodyNow;
 }
 
 static GoodsSource sourceAt(const GoodsGiving& giver, GoodsId goods) {

@@ -8,6 +8,7 @@
 #include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/current_play.h"
+#include "game/flow/goods_givers.h"
 #include "game/flow/goods_sources.h"
 #include "game/heroes/get_hero.h"
 #include "game/heroes/hero_break.h"
@@ -73,7 +74,7 @@ void HerosDebrisPanelManager::_OnPanelShown() {
 
 // "": it gives some now
 static std::string whenItGives(int source, GoodsId fragments) {
-    if (source == FragmentSource::kValuePacks) return GoodsSource::of(fragments).later;
+    if (source == FragmentSource::kValuePacks) return GoodsGiver::whenIn(GiverTurn::ValuePacks, fragments);
     if (source == FragmentSource::kMedal && !MedalDataManager::Instance()->MedalActivityInTime)
         return "星甲勋章当前未开启!";
     const int points = source == FragmentSource::kMonthCard ? MonthCardSystem::missing(1) : 0;

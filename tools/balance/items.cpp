@@ -28,8 +28,14 @@ static std::vector<int> sourcesOf(const Row& hero, Tables& others) {
     }
     if (!stages.empty()) return stages;
     static const std::set<int> legends = {5025, 5036, 5038, 5039, 5040, 5041, 5042, 5043, 5050};
-    if (legends.contains(hero.integer("RoleID"))) return {kOwnJourney};
-    return {hero.integer("Rarity") == 5 ? kValuePacks : kMonthCard};
+    const int id = hero.integer("RoleID");
+    if (legends.contains(id)) return {kOwnJourney};
+    if (hero.integer("Rarity") < 5) return {kMonthCard};
+    switch (id) {  // two whom the month card doesn't offer
+    case 5044: return {kValuePacks, kStarShop};
+    case 5052: return {kValuePacks};
+    default: return {kValuePacks, kMonthCard};
+    }
 }
 
 const Formula items("Items", [](Table& table, Tables& others) {

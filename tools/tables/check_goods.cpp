@@ -204,8 +204,7 @@ static void checkFragments(Tables& tables, Mistakes& mistakes) {
         const int fragment = hero.integer("DebrisID");
         const Row* item =
             kindOf(hero.integer("RoleID")) == GoodsKind::Hero ? tables("Items").find("ItemID", fragment) : nullptr;
-        if (item && item->list("SceneID") == std::vector<double>{FragmentSource::kValuePacks} &&
-            !packed.contains(fragment))
+        if (item && std::ranges::count(item->list("SceneID"), FragmentSource::kValuePacks) && !packed.contains(fragment))
             mistakes.add(hero, "no stage of Map.xml and no pack of Box.xml gives this hero's fragments");
     }
 }
