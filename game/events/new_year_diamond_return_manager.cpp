@@ -15,7 +15,6 @@
 namespace {
 constexpr const char *kSpentByDay = "sddnum", *kLoginDays = "lnia", *kLastLogin = "lldsp", *kReturned = "gnydr";
 const AtNewFestival forgetSpent(NewYearDiamondReturnManager::ClearData);
-const FestivalDot returnWaits(EnumFestivalActivity::钻石返还, NewYearDiamondReturnManager::canTake);
 const AtReset dayInTown("NewYearDiamondReturnManager::UpdateLoginDayNum", [] {
     if (MainPanelManager::IsExistence) NewYearDiamondReturnManager::UpdateLoginDayNum();  // he is in town at midnight
 });
@@ -65,9 +64,8 @@ int NewYearDiamondReturnManager::reward() {
     return partOf(std::accumulate(week.begin(), week.end(), 0));
 }
 bool NewYearDiamondReturnManager::isTaken() { return MPlayerPrefs::GetInt(kReturned) == 1; }
-bool NewYearDiamondReturnManager::canTake() { return isOver() && !isTaken(); }
 void NewYearDiamondReturnManager::take() {
-    if (!canTake()) return;
+    if (!isOver() || isTaken()) return;
     SettingsStore::Group together(settings());
     MPlayerPrefs::SetInt(kReturned, 1);
     GoodsGrants::AddAllData(AllItems::钻石, reward());

@@ -19,6 +19,5 @@ public:
     static int reward();
     static bool isOver() { return loginDays() > int(Week().size()); }  // nothing more is counted
     static bool isTaken();
-    static bool canTake();
     static void take();
 };

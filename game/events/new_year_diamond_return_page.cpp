@@ -30,7 +30,7 @@ void NewYearDiamondReturn::refresh() {
         Days[i]->below("Returned")->get<Label>()->text = textOf(Manager::partOf(week.at(i)));
     }
     RewardTxt->text = textOf(Manager::reward());
-    const bool canTake = Manager::canTake();
+    const bool canTake = Manager::isOver() && !Manager::isTaken();
     ReciveStatusTxt->text = canTake ? "可领取奖励" : Manager::isOver() ? "已领取奖励" : "时间未到";
     Take->grey = canTake ? 0 : .7f;
     Ready->setActive(canTake);

@@ -1,6 +1,5 @@
 // Lucky bags in the festival's window
 #include "engine/base/text.h"
-#include "game/events/festival_center.h"
 #include "game/events/new_year_lucky_bag.h"
 #include "game/items/goods_grants.h"
 #include "game/items/items_manager.h"
@@ -13,10 +12,6 @@
 #include "game/ui/ui_manager.h"
 
 static constexpr const char* kExtraBlessings = "blessings";
-static const FestivalDot extraWaits(EnumFestivalActivity::新春福袋, [] {
-    const bool areTheseBags = FestivalActivity_CenterManager::CurActivity() == EnumFestival::双旦;  // spring has others
-    return areTheseBags && !OncePacks::isTaken(kExtraBlessings);
-});
 
 class NewYearLuckyBag : public LivePage {
 public:

@@ -100,7 +100,6 @@ struct FestivalDays : PageTest {
         if (isFirstVisit) due(AllItems::金币) += 8000;
     }
     void takeBack() {
-        EXPECT_EQ(Center::CheckActivityRedPoint(EnumFestivalActivity::钻石返还), isFirstVisit && day == 7);
         for (int i = 0; i < 2; i++) NewYearDiamondReturnManager::take();
         if (isFirstVisit && day == 7) due(AllItems::钻石) += spentInWeek / 5;
         EXPECT_TRUE(items->UseItem(AllItems::钻石, 100));

@@ -1,7 +1,6 @@
 // Festivals around New Year: socks for wishes, diamonds that come back, lucky bags.
 #include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
-#include "game/events/festival_center.h"
 #include "game/events/new_year_activity.h"
 #include "game/events/new_year_diamond_return_manager.h"
 #include "game/events/new_year_lucky_bag.h"
@@ -91,11 +90,8 @@ TEST_F(NewYear, OpensThreeBagsOfAKindADay) {
     EXPECT_EQ(held(88), 1);
     EXPECT_TRUE(opened(PanelName::ReceiveReward_Window));
     closeRewards();
-    using Center = FestivalActivity_CenterManager;
-    EXPECT_TRUE(Center::CheckActivityRedPoint(EnumFestivalActivity::新春福袋)) << "blessings for nothing";
     press("FestivalCenter_Window/Extra");
     EXPECT_EQ(held(88), 16);
-    EXPECT_FALSE(Center::CheckActivityRedPoint(EnumFestivalActivity::新春福袋));
     EXPECT_FALSE(canPress("FestivalCenter_Window", "Extra")) << "once";
 
     give({{88, 84}});
