@@ -42,8 +42,6 @@ DateTime later(DateTime time, const std::string& span) { return time + TimeSpan:
 
 void record(const std::string& key, DateTime time) { MPlayerPrefs::SetString(key, time.text()); }
 
-void keepPlayTime() { settings().set("TodayTotalGameTime", TimeDataManager::TodayTotalGameTime.get()); }
-
 void enter(Event<>& event, Reset when) {
     for (auto& handler : resetHandlers(when))
         if (handler.run)
@@ -92,7 +90,7 @@ void countPlayTime() {
     if (*playedDay != today()) {  // played through midnight
         playedDay = today();
         TimeDataManager::TodayTotalGameTime = 0;
-        keepPlayTime();
+        TimeDataManager::keepPlayTime();
     }
     TimeDataManager::TodayTotalGameTime += Clock::unscaledDelta();
 }
@@ -116,9 +114,12 @@ void TimeDataManager::SetNowTime(DateTime time) {
         bool isNewDay = !GetRecordTime("TodayDate").isSameDay(time);
         if (isNewDay) MPlayerPrefs::SetInt("TotalGameDay", GetTotalGameDay() + 1);
         TodayTotalGameTime = isNewDay ? 0 : settings().real("TodayTotalGameTime");
+        keepPlayTime();
     }
     runResets(Reset::TimeSet);
 }
+
+void TimeDataManager::keepPlayTime() { settings().set("TodayTotalGameTime", TodayTotalGameTime.get()); }
 
 bool TimeDataManager::requireTime() {
     if (!isServerTime) sayTip("当前时间错误,请联网重新获取时间");

@@ -14,7 +14,8 @@ public:
     static void SetNowTime(DateTime time);    // a source delivers the time
     static Global<bool> isServerTime;         // one has: else no day begins and online features stay closed
     static bool requireTime();                // the same, for what is to begin now: if none has, a tip says so
-    static Global<float> TodayTotalGameTime;  // seconds played today
+    static Global<float> TodayTotalGameTime;  // seconds played today, kept now and then
+    static void keepPlayTime();               // at once: something else that is kept tells how much it was
     static int GetTotalGameDay();             // days on which the game was played before today
     static bool isNewDay(DateTime last);      // since then, by a trusted clock; one that was set back begins none
     // For what is counted by the day: it belongs to none while only the device tells the time, which may be wrong by

@@ -58,6 +58,7 @@ void NewOnlineAwardManager::BtnOfGetAward(int ID) {
     const GoodsInfo given = gift(ID);
     GoodsGrants::AddAllData(given.Type, given.Num, OUTPUTTYPE::游戏内活动);
     WelfareRecord::SetOnlineData(ID, TimeDataManager::TodayTotalGameTime);
+    TimeDataManager::keepPlayTime();
     GoodsGrants::SetGetWindowUI(given.Type, given.Num, 1);
 }
 

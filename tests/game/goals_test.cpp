@@ -1,6 +1,7 @@
 // Goals and daily gifts, over days and restarts.
 #include "engine/base/device.h"
 #include "engine/base/text.h"
+#include "engine/core/template.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/gear/equipment_data_manager.h"
@@ -171,6 +172,17 @@ TEST_F(Goals, OnlineGiftsWaitForTheTimeOfTheirOwnDay) {
     WelfareRecord::SetOnlineData(0, 4 * 3600);  // on another device
     TimeDataManager::TodayTotalGameTime = 20 * 60 + 1;
     EXPECT_TRUE(NewOnlineAwardManager::CanShowRedpoint());
+
+    TimeDataManager::TodayTotalGameTime = 5 * 3600;
+    TimeDataManager::keepPlayTime();
+    game.wait(5);
+    makeFrom("welfare/Online")->get<NewOnlineAwardManager>()->BtnOfGetAward(1);
+    restart();
+    EXPECT_EQ(WelfareRecord::GetOnlineGotId(), 1);
+    EXPECT_FALSE(NewOnlineAwardManager::CanShowRedpoint()) << "who ends the game soon after a gift waits for the next";
+    game.date += TimeSpan::ofDays(1);
+    for (int i = 0; i < 2; i++) restart();
+    EXPECT_FALSE(NewOnlineAwardManager::CanShowRedpoint()) << "nothing of yesterday counts";
 }
 
 TEST_F(Goals, NothingIsTakenTwiceWhateverTheClockDoes) {
