@@ -21,12 +21,12 @@ public:
     virtual void OpenHeroCDMask(int i, float time) = 0;
     virtual void closeMask() = 0;
 
-    // ---- Skills of the steered hero, by their ids; the others by their places
-    virtual void changeModel() = 0;
+    // ---- Skills of the steered hero, by the places of their buttons
+    virtual void changeModel() = 0;  // he has others now
     virtual void ChangeSkillIcon(int button, int skillId) = 0;
-    virtual void OpenCDMask(int skillId, float time) = 0;
-    virtual void UpdateCDMask(int skillId, float left) = 0;
-    virtual void CloseCDMask(int skillId) = 0;
+    virtual void OpenCDMask(int button, float time) = 0;
+    virtual void UpdateCDMask(int button, float left) = 0;
+    virtual void CloseCDMask(int button) = 0;
     virtual void UpdateCDBlue(int button, float rate) = 0;  // the time in which a skill can go on
     virtual void OpenSilenceMask(bool isOpen) = 0;
     virtual void showSkill5(bool on) = 0;

@@ -307,26 +307,23 @@ void FightingPanelManager::onLateFrame() {
 
 // ---- Skills -------------------------------------------------------------------------------------------------------
 
-ObjectRef FightingPanelManager::buttonOf(int skillId) const {
-    int place = indexOf(skillIds, skillId);
-    return place < 0 || place >= int(Skills.size()) ? ObjectRef() : Skills[size_t(place)];
-}
-
 void FightingPanelManager::SwitchSkillIcon(int i) {
     auto hero = team()->roleList.at(size_t(i));
-    auto heroes = RoleDataManager::Instance();
     auto record = Play::now->fighter(hero->roleInfo->RoleID);
     MyJoystickManager::role = record;
-    Rows<SkillData> skills;
-    if (hero->roleInfo->haveSerialModel) skills = hero->HeroSkills[hero->roleInfo->curModel];
-    else if (record) skills = heroes->getInitiativeSkill(*record);
-    skillIds = mapped(skills, [](auto& skill) { return skill->ID; });
+    Rows<SkillData> learned;
+    if (hero->roleInfo->haveSerialModel) learned = hero->HeroSkills[hero->roleInfo->curModel];
+    else if (record) learned = RoleDataManager::Instance()->getInitiativeSkill(*record);
+    auto& skills = hero->roleInfo->skills;
+    skillIds.resize(std::min({Skills.size(), skills.size(), learned.size()}));
     for (size_t button = 0; button < Skills.size(); button++) {
-        Skills[button]->setActive(button < skills.size());
-        if (button >= skills.size()) continue;
-        part(Skills[button], "Icon")->get<Image>()->sprite = Lookups::GetSprite(skills[button]->Icon);
-        const int slot = hero->findSkill(skills[button]->ID);
-        UpdateCDMask(skills[button]->ID, slot < 0 ? 0 : std::max(0.f, hero->roleInfo->skills[size_t(slot)].curCDtime));
+        Skills[button]->setActive(button < skillIds.size());
+        if (button >= skillIds.size()) continue;
+        const Skill& skill = skills[button];
+        const float left = skill.isReady() ? 0 : skill.curCDtime;
+        ChangeSkillIcon(int(button), skill.shownId());
+        OpenCDMask(int(button), Play::now->isHonourBattle() ? skill.cooldown() : left);
+        UpdateCDMask(int(button), left);
         UpdateCDBlue(int(button), 0);
     }
     OpenSilenceMask(hero->silenttime);
@@ -336,30 +333,29 @@ void FightingPanelManager::changeModel() {
 }
 void FightingPanelManager::ChangeSkillIcon(int button, int skillId) {
     auto skill = DataManager::Instance()->Skills[skillId];
-    if (skill && button >= 0 && button < int(Skills.size()))
-        part(Skills[size_t(button)], "Icon")->get<Image>()->sprite = Lookups::GetSprite(skill->Icon);
+    if (!skill || !has(button)) return;
+    skillIds[size_t(button)] = skillId;
+    part(Skills[size_t(button)], "Icon")->get<Image>()->sprite = Lookups::GetSprite(skill->Icon);
 }
 
-void FightingPanelManager::OpenCDMask(int skillId, float time) {
-    fullCooldowns[skillId] = time;
-    UpdateCDMask(skillId, time);
+void FightingPanelManager::OpenCDMask(int button, float time) {
+    fullCooldowns[button] = time;
+    UpdateCDMask(button, time);
 }
-void FightingPanelManager::UpdateCDMask(int skillId, float left) {
-    ObjectRef button = buttonOf(skillId);
-    if (!button) return;
-    float all = std::max(left, fullCooldowns[skillId]);
-    fill(button, "Rest", all > 0 ? left / all : 0);
-    part(button, "Seconds")->get<Label>()->text = left > 0 ? textOf(int(left) + 1) : "";
+void FightingPanelManager::UpdateCDMask(int button, float left) {
+    if (!has(button)) return;
+    float all = std::max(left, fullCooldowns[button]);
+    fill(Skills[size_t(button)], "Rest", all > 0 ? left / all : 0);
+    part(Skills[size_t(button)], "Seconds")->get<Label>()->text = left > 0 ? textOf(int(left) + 1) : "";
 }
-void FightingPanelManager::CloseCDMask(int skillId) {
-    ObjectRef button = buttonOf(skillId);
-    if (!button || part(button, "Seconds")->get<Label>()->text.empty()) return;
-    UpdateCDMask(skillId, 0);
-    button->setScale(1.18f);  // it is ready
-    scaleTo(button, {1, 1, 1}, .25f);
+void FightingPanelManager::CloseCDMask(int button) {
+    if (!has(button) || part(Skills[size_t(button)], "Seconds")->get<Label>()->text.empty()) return;
+    UpdateCDMask(button, 0);
+    Skills[size_t(button)]->setScale(1.18f);  // it is ready
+    scaleTo(Skills[size_t(button)], {1, 1, 1}, .25f);
 }
 void FightingPanelManager::UpdateCDBlue(int button, float rate) {
-    if (button >= 0 && button < int(Skills.size())) fill(Skills[size_t(button)], "Next", rate);
+    if (has(button)) fill(Skills[size_t(button)], "Next", rate);
 }
 void FightingPanelManager::OpenSilenceMask(bool isOpen) {
     for (auto& skill : Skills) part(skill, "Silent")->setActive(isOpen);
@@ -386,7 +382,7 @@ void FightingPanelManager::_OnPanelCreated() {
 }
 void FightingPanelManager::explainSkill() {
     constexpr float kGap = 16;
-    if (heldSkill >= int(skillIds.size())) return;  // the next hero isn't there yet
+    if (!has(heldSkill)) return;  // the next hero isn't there yet
     auto skill = DataManager::Instance()->Skills[skillIds[size_t(heldSkill)]];
     if (!skill) return;
     TipName->text = skill->Name;

@@ -36,13 +36,13 @@ public:
     void OpenHeroCDMask(int i, float time) override;
     void closeMask() override;
 
-    // ---- Skills of the steered hero, by their ids; the others by their places
+    // ---- Skills of the steered hero, by the places of their buttons
     void SwitchSkillIcon(int i);
     void changeModel() override;
     void ChangeSkillIcon(int button, int skillId) override;
-    void OpenCDMask(int skillId, float time) override;
-    void UpdateCDMask(int skillId, float left) override;
-    void CloseCDMask(int skillId) override;
+    void OpenCDMask(int button, float time) override;
+    void UpdateCDMask(int button, float left) override;
+    void CloseCDMask(int button) override;
     void UpdateCDBlue(int button, float rate) override;
     void OpenSilenceMask(bool isOpen) override;
     void showSkill5(bool on) override;
@@ -149,9 +149,10 @@ private:
     static int heroOf(int box, int first);
     std::vector<Shown> shown;
     std::vector<BossBar> bossBars;
-    std::vector<int> skillIds;
-    std::map<int, float> fullCooldowns;
-    std::vector<double> heroReady;  // when each can be called again
+    std::vector<int> skillIds;           // what the buttons show,
+    std::map<int, float> fullCooldowns;  // and from where their rings run down
+    bool has(int button) const { return button >= 0 && button < int(skillIds.size()); }
+    std::vector<double> heroReady;     // when each can be called again
     std::map<int, std::string> heads;  // by the heroes' ids; some take other forms
     int heldSkill = 0;
     ObjectRef MultiPVPUI, vs;  // who meets whom in the honour battle
@@ -171,7 +172,6 @@ private:
     void showWayToWalk();
     static bool knowsKeys();
     void watchKeys();
-    ObjectRef buttonOf(int skillId) const;
     void showTeam();
     void showTitle();
     void beginSkillShow();

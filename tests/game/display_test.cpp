@@ -7,9 +7,13 @@
 #include "engine/screen/input.h"
 #include "engine/world/camera.h"
 #include "game/battle/combatants/crowd.h"
+#include "game/battle/combatants/player_states.h"
+#include "game/battle/skills/skill_data.h"
+#include "game/core/data_manager.h"
 #include "game/core/panel_name.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/play.h"
+#include "game/items/lookups.h"
 #include "game/stages/fighting_panel_manager.h"
 #include "tests/game/fight_fixture.h"
 
@@ -52,6 +56,43 @@ TEST_F(FightTest, WhoHasFallenDoesNotLookAsIfHeCameBackSoon) {
     PlayerManager::Instance->choseRole(1, true);
     game.wait(.2f);
     EXPECT_EQ(textIn("Hero1/Seconds"), "");
+}
+
+// 5007's second skill takes turns with another, and 5001's great one is another with his sister.
+TEST_F(FightTest, ButtonsShowTheSkillsThatTheSteeredHeroHasNowAndHowLongTheyRest) {
+    auto picture = [](const char* button) { return findShown(button)->get<Image>()->sprite; };
+    auto pictureOf = [](int skill) { return Lookups::GetSprite(DataManager::Instance()->Skills[skill]->Icon); };
+    auto ring = [] { return findShown("Skill1/Rest")->get<Box>()->amount; };
+    auto call = [](int i) { PlayerManager::Instance->choseRole(i, false); };
+    begin(1, {5001, 5002, 5007}, 60);
+    EXPECT_EQ(picture("Skill4/Icon"), pictureOf(10151));
+    call(2);
+    auto hero = *PlayerManager::curPlayer;
+    const Skill& skill = hero->roleInfo->skills[1];
+    hero->invincible = 1000;
+    for (int shown : {1072, 10721}) {
+        hero->CurSkill = 1;
+        hero->enter(PlayerSkill::Instance());
+        EXPECT_EQ(picture("Skill1/Icon"), pictureOf(shown));
+        waitFor([&] { return hero->stateType != PlayerStateType::Skill; }, 5);
+    }
+    EXPECT_NEAR(ring(), skill.curCDtime / skill.cooldown(), .05f);
+
+    call(0);
+    EXPECT_EQ(picture("Skill4/Icon"), pictureOf(10151));
+    EXPECT_EQ(textIn("Skill1/Seconds"), "");
+    call(2);
+    const float left = skill.curCDtime;
+    EXPECT_EQ(picture("Skill1/Icon"), pictureOf(10721));
+    EXPECT_EQ(textIn("Skill1/Seconds"), textOf(int(left) + 1));
+    game.wait(left / 2);
+    EXPECT_NEAR(ring(), .5f, .1f);
+    Play::now->kind = FROMTYPE::竞技场3v3;  // there it shows the whole rest
+    display()->RefreshRoleInfo(2);
+    EXPECT_NEAR(ring(), skill.curCDtime / skill.cooldown(), .05f);
+    Play::now->kind = FROMTYPE::普通副本;
+    game.wait(left);
+    EXPECT_EQ(textIn("Skill1/Seconds"), "");
 }
 
 TEST_F(FightTest, FindsOnGuardAreCounted) {

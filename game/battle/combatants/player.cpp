@@ -46,6 +46,8 @@ void Player::onStarted() {
     findBody();
     roleInfo->DamageNum = roleInfo->CritHitNum = "redHitNum";
     if (!roleInfo->isClone) InitData();
+    // In a fight's next scene the buttons are there before his skills.
+    if (isSteered() && !PlayerManager::Instance->IsTest) display()->changeModel();
     createStateMachine();
     if (Play::now->isHonourBattle() && !roleInfo->isClone)
         MultiPvpTag = makeFrom(isSteered() ? "Prefab/GuangHuan_huang" : "Prefab/GuangHuan_lv",
@@ -65,18 +67,7 @@ void Player::onEnabled() {
     for (auto& record : buffRecords) record.curBuffCD = -1;
     if (!isInit) return;
     PassiveInit();
-    refreshBrothers();
-}
-
-void Player::refreshBrothers() {
-    auto& skills = roleInfo->skills;
-    for (size_t i = 0; i < skills.size(); i++) {
-        if (!skills[i].isBrotherSkill || skills[i].skillIDs.empty()) continue;
-        skills[i].curBrother = GetBrotherSkill();
-        ChangeToBro(int(i));
-        auto& ids = skills[i].skillIDs;
-        if (isSteered()) display()->ChangeSkillIcon(int(i), ids[size_t(skills[i].curBrother) % ids.size()]);
-    }
+    fillBrothers();
 }
 
 void Player::createStateMachine() {
@@ -204,7 +195,7 @@ void Player::endTransformation() {
     enter(PlayerIdle::Instance());
     if (!r.robotPrefab.empty()) ResourcePool::Instance()->Spawn(r.robotPrefab, place(), {});
     if (!std::exchange(r.resticon, false) || !tells) return;
-    for (size_t i = 0; i < r.skills.size(); i++) display()->ChangeSkillIcon(int(i), r.skills[i].skillId);
+    for (size_t i = 0; i < r.skills.size(); i++) display()->ChangeSkillIcon(int(i), r.skills[i].shownId());
 }
 
 // ---- Cooldowns and blows in a row ---------------------------------------------------------------------------------
@@ -214,7 +205,6 @@ void Player::SkillCdUpdate() {
     curskillCD -= Clock::delta();
     for (size_t i = 0; i < roleInfo->skills.size(); i++) {
         Skill& s = roleInfo->skills[i];
-        int first = s.skillIDs.empty() ? s.skillId : s.skillIDs[0];
         if (s.isSeveralID && s.curIndexTime > 0 && s.curSeverlID < int(s.skillIDs.size())) {
             s.curIndexTime -= Clock::delta();
             if (s.curIndexTime >= 0) {
@@ -223,18 +213,17 @@ void Player::SkillCdUpdate() {
             }
             s.curSeverlID = 0;  // the next step comes too late
             if (!tells) continue;
-            display()->ChangeSkillIcon(int(i), first);
-            display()->OpenCDMask(first, s.cooldown(.01f));
+            display()->ChangeSkillIcon(int(i), s.shownId());
+            display()->OpenCDMask(int(i), s.cooldown());
             display()->UpdateCDBlue(int(i), 0);
             continue;
         }
         s.curCDtime -= Clock::delta();
         if (!tells || roleInfo->isClone || isRandomRole) continue;
-        int id = s.isSeveralID || s.isBrotherSkill ? first : s.skillId;
-        if (s.curCDtime > 0) display()->UpdateCDMask(id, s.curCDtime);
+        if (s.curCDtime > 0) display()->UpdateCDMask(int(i), s.curCDtime);
         else {
             s.auToskill = true;
-            display()->CloseCDMask(id);
+            display()->CloseCDMask(int(i));
         }
     }
 }

@@ -105,7 +105,6 @@ private:
     Vec2 wayAtPress;          // of the stick, when his skill was pressed
     double struckByKeys = 0;  // when
     void turnArrow();
-    void refreshBrothers();
     void tellDisplay(float life, float all);
 
     Shared<HeroData> record() const;

@@ -212,7 +212,6 @@ void PlayerManager::choseRole(int i, bool isdead) {
     hero->isAssistant = false;
 
     display()->RefreshRoleInfo(i);
-    if (hero->roleInfo->haveSerialModel) display()->changeModel();
     constexpr float kClearing = 20, kPushTime = .15f, kPush = 25;
     for (auto& enemy : std::vector(LevelManger::Instance()->LevelEnemys))
         if (distance(enemy->place(), hero->place()) < kClearing) enemy->explodeForce(hero->place(), kPushTime, kPush);
@@ -231,7 +230,6 @@ void PlayerManager::swapInHonourBattle(int i) {
     hero->setAutomatic(isAutomod);
     display()->RefreshRoleInfo(i);
     hero->RestBuffIcon();
-    if (hero->roleInfo->haveSerialModel) display()->changeModel();
 }
 
 void PlayerManager::summonAssistant(int i) {

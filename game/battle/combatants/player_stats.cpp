@@ -163,9 +163,7 @@ void Player::fillSkills(const HeroData& hero) {
         skill.setDamage(r.attckNum);
         curSkills.push_back(r.haveSerialModel ? skill.skillId : row->ID);
         skill.curCDtime = firstCooldown(place);
-        if (skill.curCDtime > 0 && isSteered()) display()->OpenCDMask(skill.skillId, skill.curCDtime);
     }
-    if (r.haveSerialModel && isSteered()) display()->changeModel();  // in a fight's next scene the buttons are there first
 }
 
 void Player::fillBrothers() {
@@ -174,10 +172,6 @@ void Player::fillBrothers() {
         if (!skills[i].isBrotherSkill) continue;
         skills[i].curBrother = GetBrotherSkill();
         ChangeToBro(int(i));
-        if (!isSteered() || skills[i].skillIDs.empty()) continue;
-        auto& ids = skills[i].skillIDs;
-        display()->ChangeSkillIcon(int(i), ids[size_t(skills[i].curBrother) % ids.size()]);
-        if (skills[i].curCDtime > 0) display()->OpenCDMask(ids[0], skills[i].curCDtime);
     }
 }
 
@@ -243,10 +237,11 @@ void Player::HeroRest() {
             skill.setDamage(r.attckNum);
         }
     constexpr int kManyModels = 6;  // who has that many changes all the time, and keeps his states
-    Skill& change = r.skills.at(r.ModelCount == kManyModels ? 0 : RoleInfo::kSkillsOfModel - 1);
+    const int button = r.ModelCount == kManyModels ? 0 : RoleInfo::kSkillsOfModel - 1;
+    Skill& change = r.skills.at(size_t(button));
     if (isSteered()) {
         display()->changeModel();
-        display()->OpenCDMask(change.skillId, change.skillCD);
+        display()->OpenCDMask(button, change.skillCD);
         for (auto& skill : PassiveSkills)
             if (!skill->NeedIcon.empty()) display()->RemovePassSkillShow(skill->NeedIcon);
     }

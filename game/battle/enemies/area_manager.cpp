@@ -172,7 +172,7 @@ void TransTrg::onContact(ObjectRef other) {
             record->CurrentHP = member->isDead ? 0 : member->roleInfo->CurHp;
     if (r.isTrans) {
         if (std::exchange(r.resticon, false))
-            for (size_t i = 0; i < r.skills.size(); i++) display()->ChangeSkillIcon(int(i), r.skills[i].skillId);
+            for (size_t i = 0; i < r.skills.size(); i++) display()->ChangeSkillIcon(int(i), r.skills[i].shownId());
         display()->showSkill5(true);
     }
     display()->ClearBuff();

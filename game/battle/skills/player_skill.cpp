@@ -14,21 +14,19 @@
 #include "game/flow/game_manager.h"
 
 namespace {
-constexpr float kLeastCooldown = .01f;  // of its full time, however much a hero shortens it
-
 bool tellsSkills(const Player& hero) { return hero.isSteered() && !PlayerManager::Instance->IsTest; }
-int at(const std::vector<int>& ids, int place) { return ids.empty() ? 0 : ids[size_t(place) % ids.size()]; }
 int rounds(const Skill& s) { return s.isLoop ? int(s.playing().animaEnd) : 1; }
 std::string number(int n) { return std::to_string(n); }
+
+void showIcon(const Player& hero, int button) {
+    const Skill& s = hero.roleInfo->skills[size_t(button)];
+    if (tellsSkills(hero) && !s.skillIDs.empty()) display()->ChangeSkillIcon(button, s.shownId());
+}
 
 // Which skill the slot holds now: variants go by the company, or take turns.
 void chooseVariant(Player& hero) {
     int slot = hero.CurSkill;
     auto& skills = hero.roleInfo->skills;
-    auto showIcon = [&](int button) {
-        if (tellsSkills(hero))
-            display()->ChangeSkillIcon(button, at(skills[size_t(button)].skillIDs, skills[size_t(button)].curBrother));
-    };
     auto next = [&](int place) {
         Skill& s = skills[size_t(place)];
         s.curBrother = s.skillIDs.empty() ? s.curBrother + 1 : (s.curBrother + 1) % int(s.skillIDs.size());
@@ -47,8 +45,7 @@ void chooseVariant(Player& hero) {
             next(linked);
             if (linked < int(hero.curSkills.size()) || PlayerManager::Instance->IsTest) {
                 hero.ChangeToBro(linked);
-                showIcon(slot);
-                showIcon(linked);
+                showIcon(hero, linked);
             }
         }
     }
@@ -58,10 +55,10 @@ void chooseVariant(Player& hero) {
 // A skill in several steps has one cooldown, and a time in which the next step may follow.
 void startCooldown(Player& hero) {
     Skill& s = hero.skill();
-    if (!s.isSeveralID) return void(s.curCDtime = s.cooldown(kLeastCooldown));
+    if (!s.isSeveralID) return void(s.curCDtime = s.cooldown());
     int count = int(s.skillIDs.size());
     if (s.curSeverlID >= count) s.curSeverlID = 0;
-    if (!s.auToskill || !s.curSeverlID) s.curCDtime = s.cooldown(kLeastCooldown);
+    if (!s.auToskill || !s.curSeverlID) s.curCDtime = s.cooldown();
     int step = s.curSeverlID;
     bool isLive = s.auToskill;
     float left = s.curCDtime;
@@ -72,19 +69,17 @@ void startCooldown(Player& hero) {
     s.curIndexTime = s.IndexTime =
         s.SeveralCDs.empty() ? 0 : float(s.SeveralCDs[std::min(size_t(step), s.SeveralCDs.size() - 1)]);
     s.curSeverlID = step + 1;
-    if (tellsSkills(hero)) display()->ChangeSkillIcon(hero.CurSkill, at(s.skillIDs, step + 1));
 }
 
 void showCooldown(Player& hero) {
     if (!tellsSkills(hero)) return;
     Skill& s = hero.skill();
-    int first = at(s.skillIDs, 0), slot = hero.CurSkill;
-    if (!s.isSeveralID)
-        return display()->OpenCDMask(s.isBrotherSkill && first ? first : s.skillId, s.cooldown(kLeastCooldown));
+    const int slot = hero.CurSkill;
+    if (!s.isSeveralID) return display()->OpenCDMask(slot, s.curCDtime);
     bool isLast = s.curSeverlID >= int(s.skillIDs.size());
     if (!isLast && !s.canSkillMove) return display()->UpdateCDBlue(slot, 1);
     display()->UpdateCDBlue(slot, 0);
-    display()->OpenCDMask(first, s.curCDtime);
+    display()->OpenCDMask(slot, s.curCDtime);
     s.curIndexTime = -1;
     if (isLast) s.curSeverlID = 0;
     if (isLast || s.curSeverlID == 3) s.auToskill = false;
@@ -151,6 +146,7 @@ void PlayerSkill::Enter(Player& hero) {
     hero.attackRadius = float(hero.roleInfo->attacks.at(0).attackRadius);
     s.auToskill = true;
     showCooldown(hero);
+    showIcon(hero, hero.CurSkill);
 
     SkillConditions conditions(hero, hero.Target);
     conditions.begin();

@@ -34,6 +34,9 @@ const Timeline& Skill::playing() const {
     if (!haveMultiAimationName || SkillAniamtions.empty()) return *this;
     return SkillAniamtions[std::clamp(curMultiAnima, 0, int(SkillAniamtions.size()) - 1)];
 }
+int Skill::shownId() const {
+    return isSeveralID && !skillIDs.empty() ? skillIDs[size_t(curSeverlID) % skillIDs.size()] : skillId;
+}
 float Skill::cooldown(float least) const { return std::max(1.f, skillCD * std::max(least, 1 - reduceCD)); }
 
 bool Skill::isReady() const {

@@ -173,9 +173,10 @@ struct Skill : Timeline {
     Condition condition;
     BuffProperties buffProperties;
 
-    const Timeline& playing() const;         // its only animation, or the present one of several
-    float cooldown(float least) const;       // `least` of its full time is always left, and a second
-    void fill(const struct SkillData& row);  // the numbers that heroes and foes take alike
+    const Timeline& playing() const;           // its only animation, or the present one of several
+    int shownId() const;                       // what its button shows: the present variant, or the next step
+    float cooldown(float least = .01f) const;  // `least` of its full time is always left, and a second
+    void fill(const struct SkillData& row);    // the numbers that heroes and foes take alike
     void setDamage(float attack) { damage = attack * HurtRate / 100 + HurtRateAdd; }
     bool isReady() const;
     DESCRIBED
