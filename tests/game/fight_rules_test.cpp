@@ -190,6 +190,34 @@ TEST_F(FightRules, StatesBindAndFreeOneAnother) {
     EXPECT_FLOAT_EQ(his().attckNum, 500);
 }
 
+TEST_F(FightRules, IceGoesWithWhatHasBroughtItWhateverComesBetween) {
+    auto looksFrozen = [](const RoleBase& who) { return who.ski.at(0)->materials != who.skimat.at(0); };
+    auto bind = [&](RoleBase& who, int id, BuffStatus status, float seconds) {
+        who.addBuffToList(buffOf({.ID = id, .Status = int(status)}, seconds));
+        who.BuffUpdate();
+    };
+    bind(*hero, 931, BuffStatus::Freeze, .1f);
+    bind(*foe, 931, BuffStatus::Freeze, .5f);
+    bind(*foe, 932, BuffStatus::Dizzy, 4);
+    EXPECT_TRUE(looksFrozen(*hero) && looksFrozen(*foe));
+    hero->enter(PlayerHurt::Instance());  // a blow that throws anybody
+    game.wait(1);
+    EXPECT_FALSE(looksFrozen(*hero));
+    EXPECT_EQ(foe->state, EnemyStateType::Dizzy);
+    bind(*foe, 933, BuffStatus::Fear, 1);
+    EXPECT_EQ(foe->state, EnemyStateType::Run);
+    EXPECT_FALSE(looksFrozen(*foe));
+    game.wait(1.5f);
+    EXPECT_EQ(foe->state, EnemyStateType::Dizzy) << "he was only frightened out of it";
+
+    bind(*foe, 934, BuffStatus::Freeze, 2);
+    foe->toIdle();  // as all do while the fight is lost
+    game.wait(1);
+    EXPECT_EQ(foe->state, EnemyStateType::Frozen);
+    game.wait(3);
+    EXPECT_FALSE(looksFrozen(*foe));
+}
+
 TEST_F(FightRules, ABlowAtAHero) {
     EXPECT_NEAR(strike(1000, {kNo, kNo, 99}), 650, .1);
     EXPECT_EQ(strike(1000, {0}), 0);  // dodged

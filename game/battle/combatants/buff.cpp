@@ -161,6 +161,8 @@ void Buff::free(RoleBase& role) {
         }
         default: return;
     }
+    // A blow or a fright may have taken him out of the ice before it ended.
+    if (!role.freezetime && !role.timeStop && !role.dizzytime && !role.paralysistime) role.removeice();
 }
 
 void Buff::takeEffect(RoleBase& role) {

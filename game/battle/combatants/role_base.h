@@ -167,7 +167,7 @@ public:
     void findBody();
     void showBody(bool on);
     void Restmaterial();
-    void removeice() { Restmaterial(); }
+    void removeice() { roleInfo->isRestmat ? transMaterial() : Restmaterial(); }  // a transformed one stays golden
     void iceMaterial() { cover("ice"); }
     void timestopMaterial() { cover("time"); }
     void transMaterial() { cover("gold"); }

@@ -32,6 +32,13 @@ static void goFor(Enemy& enemy, Vec3 at) {
     if (enemy.autoAgent->enabled()) enemy.autoAgent->walkTo({at.x, enemy.navY, at.z});
 }
 
+static RoleStateBase<Enemy>* boundState(const Enemy& enemy) {  // none: he is free
+    if (enemy.freezetime || enemy.timeStop) return EnemyFrozen::Instance();
+    if (enemy.dizzytime || enemy.paralysistime) return EnemyDizzy::Instance();
+    if (enemy.fearstime) return EnemyRunState::Instance();
+    return nullptr;
+}
+
 constexpr float kReturns = 1000, kPatience = 6;  // a boss on his way to the centre
 
 // ---- Standing: what to do next ------------------------------------------------------------------------------------
@@ -65,6 +72,7 @@ void EnemyIdleState::Execute(Enemy& enemy) {
     if (!enemy.isGround) return;
     if (r.roleType == EnumRoleType::TreeMonster) return standAsTree(enemy);
     if (!isFighter(enemy) || !stage()->EnemyAct) return;
+    if (auto* bound = boundState(enemy)) return enemy.enter(bound);  // a lost fight or a fright has stirred him
     if (!r.isactive) return wakeUp(enemy);
     if (enemy.ai.isReturnCenter) {
         enemy.nochangeState = true;
@@ -106,6 +114,7 @@ void EnemyRunState::Enter(Enemy& enemy) {
     if (!returns) enemy.damagNohurt = false;
     enemy.autoAgent->speed = enemy.roleInfo->runSpeed;
     if (!enemy.fearstime) return;
+    enemy.removeice();
     constexpr int kReach = 8;
     enemy.fearChangeTime = 1;
     enemy.areaTarget = enemy.nearby(kReach);
@@ -249,9 +258,7 @@ void EnemyDizzy::Enter(Enemy& enemy) {
     enemy.restoreHidden();
 }
 void EnemyDizzy::Execute(Enemy& enemy) {
-    if (enemy.dizzytime || enemy.paralysistime) return;
-    enemy.removeice();  // who was frozen before looks so until now
-    enemy.enter(EnemyIdleState::Instance());
+    if (!enemy.dizzytime && !enemy.paralysistime) enemy.enter(EnemyIdleState::Instance());
 }
 
 void EnemyFrozen::Enter(Enemy& enemy) {
@@ -266,10 +273,8 @@ void EnemyFrozen::Enter(Enemy& enemy) {
 }
 void EnemyFrozen::Execute(Enemy& enemy) {
     if (enemy.freezetime || enemy.timeStop) return;
-    if (enemy.dizzytime || enemy.paralysistime) return enemy.enter(EnemyDizzy::Instance());
-    enemy.animator->speed = 1;
-    enemy.removeice();
-    enemy.enter(EnemyIdleState::Instance());
+    auto* bound = boundState(enemy);  // who is dazed still looks frozen
+    enemy.enter(bound ? bound : EnemyIdleState::Instance());
 }
 
 // ---- Struck -------------------------------------------------------------------------------------------------------
@@ -292,10 +297,7 @@ void EnemyHurt::Execute(Enemy& enemy) {
         enemy.isDead = true;
         return enemy.enter(EnemyDead::Instance());
     }
-    if (enemy.freezetime || enemy.timeStop) return enemy.enter(EnemyFrozen::Instance());
-    if (enemy.dizzytime || enemy.paralysistime) return enemy.enter(EnemyDizzy::Instance());
-    enemy.removeice();  // a blow may have taken him out of it
-    if (enemy.fearstime) return enemy.enter(EnemyRunState::Instance());
+    if (auto* bound = boundState(enemy)) return enemy.enter(bound);
     constexpr float kEscapes = 15;
     if (enemy.isBoss() && enemy.escapCD > 0 && isLucky(kEscapes)) {
         ObjectRef shelter = PvPManager::shelter();
@@ -363,13 +365,13 @@ void EnemyDead::Enter(Enemy& enemy) {
     enemy.object()->setLayers(kGhostLayer);
     enemy.state = EnemyStateType::Dead;
     enemy.relive = enemy.freezetime = enemy.timeStop = false;
-    enemy.Restmaterial();
     for (auto& skill : enemy.PassiveSkills)
         if (skill->ConditionID == SkillConditionID::复活 && enemy.isBoss() && !std::exchange(enemy.relived, true)) {
             enemy.relive = true;
             stage()->AddEnemyInList(&enemy);
         }
     enemy.BuffClear();
+    enemy.Restmaterial();
     if (enemy.roleInfo->willDeadBoom) {
         constexpr float kFuse = .75f;
         enemy.animator->speed = enemy.animator->length(fallOf(enemy)) / kFuse;
