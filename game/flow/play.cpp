@@ -35,6 +35,7 @@ Play Play::again() const {
             .guest = guest,
             .helpers = helpers,
             .opponent = opponent,
+            .tellsStory = tellsStory,
             .home = home};
 }
 

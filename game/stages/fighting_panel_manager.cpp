@@ -105,7 +105,7 @@ void FightingPanelManager::tellModeStory() {
 }
 
 void FightingPanelManager::beginStory() {
-    if (!Popups::IsMonthCardDemo()) return beginFight();
+    if (!Popups::IsMonthCardDemo() || Play::now->isOnLoan) return beginFight();
     MonthCardDemoManager::function = Action<>(this, &FightingPanelManager::beginFight);
     UIManagerBase::Instances()->OpenPanel(PanelName::MonthCardDemoPanel);
 }

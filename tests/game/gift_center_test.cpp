@@ -295,12 +295,21 @@ struct TrialHero : FightTest {
         own = {heroes->FindRoleInRolelist(5001), heroes->FindRoleInRolelist(5003), nullptr};
         heroes->FightRoleList = own;
         Levels::Instance()->enter({.stage = stage, .team = own, .tellsStory = true});
+        untilHeIsOffered();
+    }
+    void untilHeIsOffered() {
         waitFor(
             [] {
                 listen();
                 return bool(findShown("MonthCardDemoPanel/Try"));
             },
             30);
+    }
+    void loseAndTryAgain() {
+        waitFor([] { return state() == GameState::GameRun; }, 20);
+        for (auto& hero : PlayerManager::Instance->roleList) hero->roleInfo->CurHp = 1;
+        game.play("until NormalFailPanel; until TryAgainBtn; wait .5; tap TryAgainBtn; gone NormalFailPanel");
+        waitFor([] { return *DialogueSystem::isPlayingDialogue; }, 20);
     }
     static std::vector<int> onTheField() {
         return mapped(PlayerManager::Instance->roleList, [](auto& hero) { return hero->roleInfo->RoleID; });
@@ -329,22 +338,22 @@ TEST_F(TrialHero, FightsInPlaceOfTheTeamAndGoesWithTheStage) {
 }
 
 TEST_F(TrialHero, StaysAwayIfThePlayerTrustsHisOwnTeam) {
-    enter(4);
+    enter(6);
     game.play("wait .5; tap MonthCardDemoPanel/Own; until FightPanel; wait 2");
     EXPECT_EQ(onTheField(), (std::vector{5001, 5003}));
     EXPECT_FALSE(Play::now->isOnLoan);
     EXPECT_EQ(heroes->FightRoleList, own);
+    loseAndTryAgain();
+    untilHeIsOffered();  // the player may have changed his mind
 }
 
 TEST_F(TrialHero, TriesAgainAfterADefeatUntilThePlayerLeaves) {
     enter(6);
     game.play("wait .5; tap MonthCardDemoPanel/Try; until FightPanel; wait 2");
+    loseAndTryAgain();
+    listen();
     waitFor([] { return state() == GameState::GameRun; }, 20);
-    PlayerManager::curPlayer->roleInfo->CurHp = 1;
-    game.play("until NormalFailPanel");
-    waitFor([] { return bool(findShown("TryAgainBtn")); }, 20);
-    game.play("wait .5; tap TryAgainBtn; gone NormalFailPanel; until FightPanel; gone LoadingPanel");
-    waitFor([] { return state() == GameState::GameRun; }, 20);
+    EXPECT_FALSE(findShown("MonthCardDemoPanel"));
     EXPECT_EQ(onTheField(), std::vector{5018});
     EXPECT_EQ(PlayerManager::curPlayer->roleInfo->ColdDown, 50) << "he is as quick as before";
     PlayerManager::curPlayer->roleInfo->CurHp = 1;
