@@ -36,6 +36,7 @@ static const AtReset oldBossState("WorldBossRedyPanel::ReadOldData", WorldBossRe
 static const AtReset bossState("WorldBossRedyPanel::ReadData", WorldBossRedyPanel::ReadData);
 static const VictoryOf worldBossWon(FROMTYPE::暄铖靖挑战, {.output = OUTPUTTYPE::世界boss副本,
                                                            .energy = 0,
+                                                           .energyLost = 4,
                                                            .canTryAgain = false,
                                                            .won = [](const Play& won) {
                                                                WorldSelectHeroPanel::OnSuccess(won);

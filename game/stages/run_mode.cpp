@@ -33,6 +33,7 @@ static void bookRun(const Play& run, Victory& won) {
     reportEnd(run, true);
 }
 static const VictoryOf hasRun(FROMTYPE::跑酷, {.energy = 0,
+                                               .energyLost = 4,
                                                .canTryAgain = false,
                                                .leaving = "每天只能跑一次，现在退出，今天就不能再跑了。要退出吗？",
                                                .bookWon = bookRun});

@@ -36,7 +36,8 @@ const VictoryRules& VictoryOf::now() { return rulesOf(Play::now); }
 static const VictoryOf story(FROMTYPE::普通副本, {.energy = 4, .givesAsStory = true});
 
 static void report(const Play& play, bool isWon, int stage) {
-    MapDropThings cost{int(AllItems::体力), rulesOf(play).energy};
+    const VictoryRules& rules = rulesOf(play);
+    MapDropThings cost{int(AllItems::体力), isWon ? rules.energy : rules.energyLost.value_or(rules.energy)};
     if (!cost.Num && play.stake.ID) cost = play.stake;
     LogManager::SendPlayLog(cost.ID, cost.Num, isWon, stage);
 }

@@ -15,6 +15,7 @@ struct Victory;
 struct VictoryRules {
     OUTPUTTYPE output = OUTPUTTYPE::副本;  // as what its goods are reported
     int energy = 20;                       // and its cost, also when it is tried again; 0: its stake, if any
+    std::optional<int> energyLost;         // that of lost ones, if it is another
     bool isAboutGrowth = true;             // the stage's gold and experience are given
     bool givesAsStory = false;             // its drops, a first prize, and the fragments of its hero, so often a day
     bool canTryAgain = true;

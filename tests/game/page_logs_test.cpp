@@ -107,15 +107,23 @@ TEST_F(LogsTest, OnlyTrackedGoodsAreReported) {
 }
 
 TEST_F(LogsTest, TheEndOfAFightTellsItsCostAlsoWhenItIsTriedAgain) {
-    for (auto [kind, energy] : {std::pair{FROMTYPE::普通副本, 4},
-                                {FROMTYPE::监狱, 8},
-                                {FROMTYPE::能量塔, 0},
-                                {FROMTYPE::骥晗, 20},
-                                {FROMTYPE::火花试炼, 4}}) {
-        reportEnd(Play{.kind = kind}.again(), false);
-        const std::string told = take(), cost = "1: DeathItemCosts=3 DeathRevieveCount=" + std::to_string(energy) + " ";
-        EXPECT_TRUE(told.starts_with(cost)) << told << enumName(kind);
-    }
+    struct Case {
+        FROMTYPE kind;
+        int won, lost;
+    };
+    for (auto [kind, won, lost] : {Case{FROMTYPE::普通副本, 4, 4},
+                                   {FROMTYPE::监狱, 8, 8},
+                                   {FROMTYPE::能量塔, 0, 0},
+                                   {FROMTYPE::骥晗, 20, 20},
+                                   {FROMTYPE::火花试炼, 4, 4},
+                                   {FROMTYPE::暄铖靖挑战, 0, 4},
+                                   {FROMTYPE::跑酷, 0, 4}})
+        for (bool isWon : {true, false}) {
+            reportEnd(Play{.kind = kind}.again(), isWon);
+            const std::string told = take(), cost = textOf(isWon ? won : lost);
+            EXPECT_TRUE(told.starts_with("1: DeathItemCosts=3 DeathRevieveCount=" + cost + " "))
+                << told << enumName(kind);
+        }
     reportEnd({.kind = FROMTYPE::无限挑战, .stake = {2, 500}}, true);
     EXPECT_TRUE(take().starts_with("1: DeathItemCosts=2 DeathRevieveCount=500 "));
 }
