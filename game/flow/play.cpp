@@ -41,7 +41,7 @@ Play Play::again() const {
 
 void Play::giveBack() const {
     SettingsStore::Group together(settings());
-    if (stake.ID) ItemsManager::Instances()->AddItems(stake.ID, stake.Num);
-    if (diamonds) ItemsManager::Instances()->AddItems(AllItems::钻石, diamonds);
+    if (stake.ID) ItemsManager::Instances()->GiveBack(stake.ID, stake.Num);
+    if (diamonds) ItemsManager::Instances()->GiveBack(AllItems::钻石, diamonds);
     returnTry();
 }

@@ -55,6 +55,12 @@ void ItemsManager::countSpent(GoodsId item, int count, GoodsId forItemID) {
     SaveWeeklyDiamondConsume(count);
 }
 
+void ItemsManager::GiveBack(GoodsId item, int Num) {
+    SettingsStore::Group together(settings());
+    if (change(item, Num) && Num > 0) countSpent(item, -Num, 0);
+    onAddItems.get()();
+}
+
 int ItemsManager::SetItems(GoodsId item, int Num) { return AddItems(item, cut(double(Num) - GetItems(item))); }
 
 // ---- Spending

@@ -22,6 +22,8 @@ public:
         return AddItems(item, Num, type);
     }
     int SetItems(GoodsId item, int Num);
+    // What came of nothing is undone: a price is his again and wasn't spent; below 0, what he had got goes, unspent.
+    void GiveBack(GoodsId item, int Num);
 
     // ---- Spending. If there is too little nothing is spent, and PayFail runs; without one the player is asked whether
     // he wants to go where there is more. The reason, the purpose and the level are only for the reports.

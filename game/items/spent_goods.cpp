@@ -70,17 +70,20 @@ void ItemsManager::SaveConsumeData(GoodsId item, int count) {
     MPlayerPrefs::SetString(SAVE_CONSUME_COUNT, spent().totals());
 }
 
+// What comes back on a later day, or in a later week, was never spent in this one.
+static int changed(int& total, int delta) { return total = std::max(0, total + delta); }
+
 int ItemsManager::GetTodayConsumeDiamond() { return spent().totalDiamond; }
 void ItemsManager::SaveTodayConsumeDiamond(int delta) {
     MDebug::Log("SaveTodayConsumeDiamond", delta);
-    MPlayerPrefs::SetInt(RECORD_TODAY_CONSUME, spent().totalDiamond += delta);
+    MPlayerPrefs::SetInt(RECORD_TODAY_CONSUME, changed(spent().totalDiamond, delta));
     NewYearDiamondReturnManager::CountSpent(delta);
 }
 
 int ItemsManager::GetWeeklyDiamondConsume() { return spent().weeklyDiamondConsume; }
 void ItemsManager::SaveWeeklyDiamondConsume(int num) {
     MDebug::Log("SaveWeeklyDiamondConsume", num);
-    MPlayerPrefs::SetInt(RECORD_Weekly_CONSUME, spent().weeklyDiamondConsume += num);
+    MPlayerPrefs::SetInt(RECORD_Weekly_CONSUME, changed(spent().weeklyDiamondConsume, num));
 }
 
 void ItemsManager::ClearData() {

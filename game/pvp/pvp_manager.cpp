@@ -7,6 +7,7 @@
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/resource_pool.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/levels.h"
 #include "game/flow/play.h"
 #include "game/pvp/pvp_data_manager.h"
 #include "game/stages/fighting_panel_manager.h"
@@ -24,10 +25,11 @@ ObjectRef PvPManager::shelter() {
 void PvPManager::onStarted() { Instance = Ref<PvPManager>(this); }
 
 void PvPManager::onFrame() {
-    const GameState state = GameManager::Instance()->gamestate;
+    auto game = GameManager::Instance();
+    const GameState state = game->gamestate;
     auto team = *PlayerManager::Instance;
     // Both teams come in the same frame: who is there while the level loads is hidden.
-    if (state == GameState::Loading && team && team->isInit && !std::exchange(isInit, true)) Init();
+    if (state == GameState::Loading && !game->isLoading && team && team->isInit && !std::exchange(isInit, true)) Init();
     if (state == GameState::Show && isEverybodyIn()) begin();
 }
 
@@ -56,7 +58,10 @@ void PvPManager::Init() {
         enemy->MutilPVPid = int(i);
         roleList.push_back(enemy);
     }
-    if (roleList.empty()) return logError("nobody is there to fight against");
+    if (roleList.empty()) {
+        logError("nobody is there to fight against");
+        return Levels::Instance()->leaveBroken();
+    }
     PvpRole = roleList[0];
 }
 

@@ -220,7 +220,7 @@ void PVPReadyFightManager::begin(const Shared<Opponent>& rival) {
     Action<> returnTry([] {
         PVPDataManager::SaveNotUpload("");
         PVPDataManager::SaveChallengeNum(PVPDataManager::ReadChallengeNum() + 1);
-        ItemsManager::Instances()->AddItems(AllItems::荣誉币, -kHonour, OUTPUTTYPE::PVP);
+        ItemsManager::Instances()->GiveBack(AllItems::荣誉币, -kHonour);
     });
     Levels::Instance()->enter({.kind = FROMTYPE::竞技场1v1,
                                .team = FightTeam::Instance()->ToPlayRole,

@@ -3,6 +3,7 @@
 #include "game/battle/combatants/player_states.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/core/player_data_manager.h"
+#include "game/flow/play.h"
 #include "game/pvp/arena_page.h"
 #include "game/pvp/ready_fight.h"
 #include "game/shop_events/vip_tower_sys.h"
@@ -178,6 +179,24 @@ TEST_F(Arena, NothingIsPaidForAFightThatCantBegin) {
     press("PVPReadyFightPanel/Fight");
     EXPECT_TRUE(game.logged("竞技场正在结算中,\n结算剩余时间39分"));
     EXPECT_FALSE(paid());
+}
+
+TEST_F(Arena, ADuelToWhichATeamCantComeLeadsHomeAndCountsForNothing) {
+    const int honour = held(AllItems::荣誉币);
+    for (bool isOwnTeamThere : {true, false}) {
+        findOpponent();
+        press("PVPReadyFightPanel/Fight");
+        waitFor([] { return Play::now->isDuel(); });
+        for (auto& rival : Play::now->opponent->team) rival.roleData->RoleModel = "nobody";
+        if (!isOwnTeamThere)
+            for (auto& hero : Play::now->team) hero->RoleModel = "nobody";
+        game.play("until MainPanel; gone LoadingPanel; until GameWindow/Right");
+        press("GameWindow/Right");
+        EXPECT_EQ(held(AllItems::荣誉币), honour);
+        EXPECT_EQ(ItemsManager::GetConsumeData(AllItems::荣誉币), 0);
+        EXPECT_EQ(PVPDataManager::ReadChallengeNum(), 10);
+        EXPECT_EQ(PVPDataManager::GetNotUpload(), "");
+    }
 }
 
 TEST_F(Arena, OtherOpponentsCostMoreEachTimeAndStayOffered) {

@@ -181,14 +181,16 @@ TEST_F(LevelsTest, AScreenThatTakesTheCoverAwayStopsNoLevel) {
 }
 
 TEST_F(LevelsTest, AFightWithoutItsFirstOrSecondSceneLeadsHomeAndHasCostNothing) {
-    const int energy = held(AllItems::体力);
+    const int energy = held(AllItems::体力), diamonds = held(AllItems::钻石);
     int tries = 0;
     const Play fight{.stage = 9,
                      .team = RoleDataManager::Instance()->FightRoleList,
                      .stake = {int(AllItems::体力), 4},
-                     .returnTry = Action<>([&] { tries++; })};
+                     .returnTry = Action<>([&] { tries++; }),
+                     .diamonds = 30};
     for (bool hasFirst : {false, true}) {
         ItemsManager::Instances()->AddItems(AllItems::体力, -4);
+        ItemsManager::Instances()->AddItems(AllItems::钻石, -30);
         flow()->enter(fight, hasFirst ? "" : "nowhere");
         load();
         if (hasFirst) {
@@ -200,6 +202,8 @@ TEST_F(LevelsTest, AFightWithoutItsFirstOrSecondSceneLeadsHomeAndHasCostNothing)
         EXPECT_EQ(shown(), MainPanel);
         EXPECT_FALSE(CurrentPlay::isInGame || GameManager::Instance()->isLoading);
         EXPECT_EQ(held(AllItems::体力), energy);
+        EXPECT_EQ(held(AllItems::钻石), diamonds);
+        EXPECT_EQ(ItemsManager::GetTodayConsumeDiamond(), 0) << "they weren't spent";
         EXPECT_EQ(tries, hasFirst + 1);
         EXPECT_TRUE(tap("GameWindow/Right")) << "he is told why";
         game.wait(1);

@@ -13,6 +13,7 @@
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/flow/game_manager.h"
+#include "game/flow/levels.h"
 #include "game/flow/play.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
@@ -113,7 +114,10 @@ void PlayerManager::InstatiateRole() {
         hero->MutilPVPid = next++;
         roleList.push_back(hero);
     }
-    if (roleList.empty()) return logError("nobody is in the team");
+    if (roleList.empty()) {
+        logError("nobody is in the team");
+        return Levels::Instance()->leaveBroken();
+    }
     if (RoleID >= int(roleList.size())) RoleID = 0;
     curPlayer = roleList[size_t(*RoleID)];
     curPlayer->automatic = isAutomod;
