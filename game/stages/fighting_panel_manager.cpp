@@ -56,6 +56,11 @@ void prepareDisplay() {
 }
 
 void FightingPanelManager::appear() { UIManagerBase::Instances()->OpenPanel(PanelName::FightPanel); }
+void FightingPanelManager::conceal() {
+    object()->hide();
+    DisorderlyUI->hide();
+    cancelCall(&FightingPanelManager::CloseDisorderlyShow);  // a guest is introduced to whoever comes now
+}
 void FightingPanelManager::leave() {
     if (object()->shown()) fadeAway(object());
     HidePanelSelf();

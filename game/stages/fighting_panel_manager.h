@@ -27,7 +27,7 @@ public:
 
     void appear() override;
     void leave() override;
-    void conceal() override { object()->hide(); }
+    void conceal() override;
 
     // ---- The team
     void RefreshRoleInfo(int i) override;  // i is steered now

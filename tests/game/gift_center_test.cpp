@@ -284,7 +284,7 @@ struct TrialHero : FightTest {
     Rows<HeroData> own;
 
     // Until he is offered
-    void enter(int stage) {
+    void enter(int stage, const Shared<HeroData>& guest = {}) {
         heroes->RoleActivation(5001, 10, 1);
         heroes->RoleActivation(5003, 10, 1);
         FightTeam::Instance()->ChangeToPlayList(0, heroes->FindRoleInRolelist(5001), false);
@@ -294,7 +294,7 @@ struct TrialHero : FightTest {
         CurrentPlay::tollgateMode = TOLLGATE_MODE::普通;
         own = {heroes->FindRoleInRolelist(5001), heroes->FindRoleInRolelist(5003), nullptr};
         heroes->FightRoleList = own;
-        Levels::Instance()->enter({.stage = stage, .team = own, .tellsStory = true});
+        Levels::Instance()->enter({.stage = stage, .team = own, .guest = guest, .tellsStory = true});
         untilHeIsOffered();
     }
     void untilHeIsOffered() {
@@ -334,6 +334,16 @@ TEST_F(TrialHero, FightsInPlaceOfTheTeamAndGoesWithTheStage) {
         EXPECT_EQ(settings().text("5001"), before);
         EXPECT_EQ(MPlayerPrefs::GetString("own"), list);
         EXPECT_EQ(game.errors, std::vector<std::string>()) << "stage " << stage;
+    }
+}
+
+TEST_F(TrialHero, IsJoinedByOneGuest) {
+    for (const char* answer : {"Try", "Own"}) {
+        enter(4, heroes->CreateHelpRole(5010, 10));
+        game.play(std::string("wait .5; tap MonthCardDemoPanel/") + answer + "; until FightPanel; wait 8");
+        auto fighters = PlayerManager::Instance->object()->allBelow<Player>();
+        EXPECT_EQ(std::ranges::count_if(fighters, [](auto& one) { return one->isRandomRole; }), 1) << answer;
+        EXPECT_EQ(state(), GameState::GameRun);
     }
 }
 
