@@ -3,6 +3,7 @@
 #include "engine/world/mover.h"
 #include "game/battle/combatants/crates.h"
 #include "game/battle/combatants/player_states.h"
+#include "game/battle/enemies/area_manager.h"
 #include "game/battle/enemies/enemy_states.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/resource_pool.h"
@@ -107,6 +108,25 @@ TEST_F(SkillRules, WhatFliesReachesACrate) {
         EXPECT_FALSE(made->active()) << name;
     }
     EXPECT_EQ(game.errors, std::vector<std::string>());
+}
+
+TEST_F(SkillRules, WhoShootsAtTheLastCrateIsntHeldUpBySkills) {
+    stand({5012});
+    auto level = LevelManger::Instance();
+    level->curArea->disable();  // nobody comes any more
+    foes[0]->object()->hide();
+    level->LevelEnemys.clear();
+    level->boxs.resize(1);
+    const Ref<Crate> crate = level->boxs.at(0);
+    put(*crate, {0, 0, 10});
+    hero->SetFsmAct();
+    game.play("hold j");
+    for (int frame = 0; frame < 600 && !level->boxs.empty(); frame++) {
+        for (auto& skill : hero->roleInfo->skills) skill.curCDtime = 0, skill.NeedTarget = true;
+        game.play("key 1");
+    }
+    game.play("let j");
+    EXPECT_TRUE(level->boxs.empty());
 }
 
 // Many small hits are easily worth ten great ones, or none. One foe alone, near by, may feel half or twice the share.

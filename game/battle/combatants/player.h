@@ -104,6 +104,8 @@ private:
     bool isSteering() const;  // with the stick or with keys
     Vec2 wayAtPress;          // of the stick, when his skill was pressed
     double struckByKeys = 0;  // when
+    bool isAtCrate() const;
+    void leaveCrate();  // for a foe, if there is one
     void turnArrow();
     void tellDisplay(float life, float all);
 

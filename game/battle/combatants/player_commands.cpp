@@ -90,10 +90,7 @@ void Player::SetSkill(int m, bool isTest) {
     if (stateType == Idle || stateType == Run) {
         if (s.NeedTarget) {
             FindNearstEnemy(true);
-            if (Target && Target->roleInfo->roleType == EnumRoleType::Box) {  // skills aren't wasted on crates
-                Target = {};
-                FindNearstEnemy(false);
-            }
+            if (isAtCrate()) leaveCrate();
             if (!Target) return;
             if (GetTargetDistance(Target) >= skillRadius) {
                 willDoSkill = true;
@@ -108,9 +105,10 @@ void Player::SetSkill(int m, bool isTest) {
         stopWalking();
         enter(PlayerSkill::Instance());
     } else if (stateType == Attack) {
-        bool isThing = Target && Target->roleInfo->roleType != EnumRoleType::Enemy &&
-                       Target->roleInfo->roleType != EnumRoleType::Boss;
-        if (!Target || isThing) FindNearstEnemy(true);
+        auto level = LevelManger::Instance();
+        const bool isAlone = level->LevelEnemys.empty() && level->Nonlivings.empty();
+        if (s.NeedTarget && isAlone) return;  // he goes on with his crate
+        if (!Target) FindNearstEnemy(true);
         if (!Target) return;
         willDoSkill = true;
         CurSkill = slot;
@@ -121,6 +119,13 @@ void Player::SetSkill(int m, bool isTest) {
         skillList.clear();
         if (s.curCDtime <= 0 && !automatic) skillList.push_back(slot);
     }
+}
+
+// Skills aren't wasted on crates.
+bool Player::isAtCrate() const { return hasTarget() && Target->roleInfo->roleType == EnumRoleType::Box; }
+void Player::leaveCrate() {
+    Target = {};
+    FindNearstEnemy(false);
 }
 
 void Player::SetAssistant() {

@@ -92,6 +92,7 @@ bool Player::goesToCast() {
     }
     if (!willDoSkill || automatic) return false;
     if (!hasTarget()) FindNearstEnemy(false);
+    else if (isAtCrate() && skill().NeedTarget) leaveCrate();
     willDoSkill = hasTarget();
     if (willDoSkill) approach();
     return willDoSkill;
