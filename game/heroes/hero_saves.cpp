@@ -118,6 +118,17 @@ static Rows<HeroData> readSlots() {
     return heroes;
 }
 
+// A damaged list doesn't cost the heroes whom it no longer names: their texts say whose they are.
+static void listMissing() {
+    for (int id = HeroId::kFirst; id <= HeroId::kLast; id++) {
+        const std::string slot = textOf(id), text = SaveDataManager::GetGameArchiveDic(slot);
+        if (text.empty() || contains(*ownRoleIdList, id)) continue;
+        try {
+            if (RoleSaveData::Parse(text, slot).isOwn) ownRoleIdList->push_back(id);
+        } catch (const std::exception&) {}  // nobody knows what it was
+    }
+}
+
 Rows<HeroData> SaveDatas::ReadRoleList() {
     SettingsStore::Group together(settings());
     std::string own = MPlayerPrefs::GetString(kOwn);
@@ -128,14 +139,16 @@ Rows<HeroData> SaveDatas::ReadRoleList() {
         int id = parseInt(entry);
         if (!contains(*ownRoleIdList, id)) ownRoleIdList->push_back(id);
     });
-    Rows<HeroData> roster = own.empty() ? readOld() : readSlots();
+    listMissing();
+    const bool isOld = own.empty() && ownRoleIdList->empty();
+    Rows<HeroData> roster = isOld ? readOld() : readSlots();
     for (int id = HeroId::kFirst; id <= HeroId::kLast; id++) {
         bool isThere = std::ranges::any_of(roster, [&](auto& hero) { return hero->heroID() == id; });
         if (auto hero = isThere ? nullptr : RoleDataManager::FindRole(id)) roster.push_back(hero);
     }
     auto cards = ReadEquipCardList();
     for (auto& hero : roster) hero->Cards = cards;
-    if (!own.empty()) saveList();
+    if (!isOld) saveList();
     else
         for (auto& hero : roster)
             if (hero->isOwn) write(*hero, true);

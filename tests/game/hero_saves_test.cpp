@@ -88,6 +88,17 @@ TEST_F(HeroSaves, WhatThisGameDoesNotKnowSurvives) {
     EXPECT_TRUE(heroes->IsOwnRole(5007));
 }
 
+TEST_F(HeroSaves, ADamagedListCostsNobody) {
+    for (int id : {5003, 5010}) heroes->RoleActivation(id, 10, 1);
+    SaveDataManager::SaveData("5012", bare("5012_9_1_0_0_0_0_5012_0"));
+    for (const char* list : {"5003_5x10", "\1\1\1", ""}) {
+        MPlayerPrefs::SetString("own", list);
+        restart();
+        EXPECT_TRUE(heroes->IsOwnRole(5003) && heroes->IsOwnRole(5010)) << list;
+        EXPECT_FALSE(heroes->IsOwnRole(5012)) << "he never was";
+    }
+}
+
 TEST_F(HeroSaves, OtherPlayersHeroesStayOutOfTheSave) {
     heroes->RoleActivation(5003, 10, 1);
     std::string before = slot(5003);
