@@ -15,11 +15,17 @@ XmlNode offers() {
     return document.root();
 }
 
-bool isForbidden(const std::string& text) {
-    std::string lower = lowerCase(text);
-    for (const std::string& word : splitNonEmpty(offers().child("Forbidden").attribute("words"), " "))
-        if (lower.find(word) != lower.npos) return true;
+// Latin words only stand alone: who is called Wolfgang means no harm by the m that follows.
+static bool isIn(const std::string& text, const std::string& word) {
+    auto isLetter = [&](size_t at) { return at < text.size() && std::isalpha(static_cast<unsigned char>(text[at])); };
+    for (size_t at = text.find(word); at != text.npos; at = text.find(word, at + 1))
+        if (!isLetter(at) || !(isLetter(at - 1) || isLetter(at + word.size()))) return true;
     return false;
+}
+bool isForbidden(const std::string& text) {
+    const std::string lower = lowerCase(text);
+    return std::ranges::any_of(splitNonEmpty(offers().child("Forbidden").attribute("words"), " "),
+                               [&](auto& word) { return isIn(lower, word); });
 }
 
 namespace {

@@ -116,7 +116,8 @@ TEST_F(ServicesTest, NicknamesWaitForTheirReview) {
     EXPECT_EQ(nickname(), "Ann");
 
     EXPECT_EQ(askJson("checkInvalidContentT", "the Admin says")["status"].integer(), 0);
-    EXPECT_EQ(askJson("checkInvalidContentT", "hello")["status"].integer(), 1);
+    for (const char* fine : {"hello", "Wolfgangm"})
+        EXPECT_EQ(askJson("checkInvalidContentT", fine)["status"].integer(), 1) << fine;
     EXPECT_EQ(askJson("updateUserT", "admin", "")["status"].integer(), 0);
     EXPECT_EQ(askJson("updateUserT", "Bea", "")["status"].integer(), 1);
     EXPECT_EQ(nickname(), "Bea");
