@@ -35,7 +35,7 @@ void PackTurns::show(ObjectRef cell, int count, bool isTaken, const std::string&
     show(cell->below("Get"), cell->below("TooLow"), isTaken, pack);
     cell->below("Amount")->get<Label>()->text = withCommas(count);
     cell->below("Got")->setActive(isTaken);
-    cell->below("TooLow")->below<Label>(Hidden::With)->text = fillIn("还差{0}点", missing(pack));  // it is narrow
+    cell->below("TooLow")->below<Label>(Hidden::With)->text = fillIn("还差{0}点\n至尊值", missing(pack));  // it is narrow
 }
 
 static constexpr const char* kOncePacks = "oncePacks";  // their names, with '_' between them
