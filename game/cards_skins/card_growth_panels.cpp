@@ -3,6 +3,7 @@
 #include "engine/base/lists.h"
 #include "engine/base/settings_store.h"
 #include "engine/screen/controls.h"
+#include "game/battle/skills/skill_data.h"
 #include "game/cards_skins/card_data_manager.h"
 #include "game/cards_skins/card_view.h"
 #include "game/core/panel_name.h"

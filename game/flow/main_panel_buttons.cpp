@@ -12,6 +12,7 @@
 #include "game/flow/ui_game_manager.h"
 #include "game/guild/union_panel.h"
 #include "game/heroes/hero_gallery.h"
+#include "game/heroes/role_data_manager.h"
 #include "game/sdk/qkalvora.h"
 #include "game/shop_events/shop_hub.h"
 #include "game/ui/cue_not_open.h"

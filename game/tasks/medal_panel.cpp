@@ -1,6 +1,7 @@
 #include "game/tasks/medal_panel.h"
 
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/items/lookups.h"
 #include "game/tasks/medal_data_manager.h"
 #include "game/ui/m_button.h"

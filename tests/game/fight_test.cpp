@@ -18,6 +18,7 @@
 #include "game/battle/skills/skill_data.h"
 #include "game/core/fight_attribute.h"
 #include "game/core/panel_name.h"
+#include "game/core/player_data_manager.h"
 #include "game/flow/current_play.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/play.h"
