@@ -2,6 +2,7 @@
 
 #include "engine/base/lists.h"
 #include "game/core/data_manager.h"
+#include "game/core/fragment_sources.h"
 #include "game/heroes/hero_break.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/heros_panel_manager.h"
@@ -16,13 +17,12 @@ static std::vector<int> ids(std::initializer_list<std::array<int, 2>> spans) {
 
 const std::vector<int> HeroExceptions::CANNT_USE_DEBRIS_ROLE =
     ids({{5006}, {5014}, {5018}, {5025, 5026}, {5029, 5036}, {5038, 5046}, {5048}, {5050, 5053}, {5056, 5060}});
-const std::vector<int> HeroExceptions::canntUseMonthCardAndHeroSelect =
-    ids({{5025}, {5036}, {5038, 5044}, {5050}, {5052, 5053}, {5056, 5060}});
+const std::vector<int> HeroExceptions::canntUseMonthCardAndHeroSelect = ids(FragmentSource::kNotOnMonthCard);
 const std::vector<int> HeroExceptions::CANNT_CREAT_DEBRIS =
     ids({{2006}, {2014}, {2018}, {2025}, {2035, 2041}, {2044, 2046}, {2055}, {2194}, {2067, 2071}});
 const std::vector<int> HeroExceptions::CannotGetExp = ids({{5036}, {5038, 5043}, {5050}});
 const std::vector<int> HeroExceptions::newest = ids({{5057}, {5059, 5060}});
-const std::vector<int> HerosPanelManager::specailRoleId{5025, 5036, 5040, 5038, 5039, 5041, 5042, 5043, 5050};
+const std::vector<int> HerosPanelManager::specailRoleId = FragmentSource::kTravellers;
 const std::vector<int> HeroBreakManager::breakUseUniversalDebris{5025, 5036, 5040, 5038, 5039,
                                                                  5041, 5042, 5043, 5050, 5060};
 const std::vector<int> RoleDataManager::legendHeroId{5006, 5014, 5018, 5019, 5025, 5026, 5029, 5036, 5040};

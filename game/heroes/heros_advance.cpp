@@ -100,24 +100,25 @@ Action<> HerosAdvanceManager::wayToFragments() {
     return {this, &HerosAdvanceManager::tellWhereFragmentsAre};
 }
 void HerosAdvanceManager::tellWhereFragmentsAre() {
-    using enum PanelName;
-    const HeroData& hero = *role.get();
     struct Way {
+        int source;
         const char* question;
         ScreenTab page;
     };
-    static const std::vector<int> kChanged{2055, 2064, 2067, 2068, 2069, 2070};
-    const Way way =
-        contains(kChanged, hero.DebrisID)
-            ? Way{"数量不足，\n是否前往星空商店兑换？", tabOf<WShopManager>(WShopManager::StarShop)}
-        : hero.DebrisID == 2063 ? Way{"数量不足，\n是否前往商店看看？", tabOf<WShopManager>(WShopManager::Packs)}
-        : hero.DebrisID == 2071 ? Way{"数量不足，\n是否前往七日目标？", {SevenDayPanel}}
-                                : Way{"数量不足，\n是否前往月卡界面领取？", tabOf<GiftCenterWindow>(GIFT_ENUM::月卡)};
-    Action<> go(this, [this, way] {
+    static const Way ways[]{
+        {FragmentSource::kStarShop, "数量不足，\n是否前往星空商店兑换？", tabOf<WShopManager>(WShopManager::StarShop)},
+        {FragmentSource::kSevenDays, "数量不足，\n是否前往七日目标？", {PanelName::SevenDayPanel}},
+        {FragmentSource::kMonthCard, "数量不足，\n是否前往月卡界面领取？", tabOf<GiftCenterWindow>(GIFT_ENUM::月卡)},
+        {FragmentSource::kValuePacks, "数量不足，\n是否前往商店看看？", tabOf<WShopManager>(WShopManager::Packs)}};
+    const int fragments = role->DebrisID;
+    auto& sources = ItemDataManager::Instance()->getItemInfo(fragments)->SceneID;
+    auto way = std::ranges::find_if(ways, [&](auto& one) { return contains(sources, one.source); });
+    if (way == std::end(ways)) return BtnAddDebris();
+    Action<> go(this, [this, page = way->page] {
         HidePanelSelf();
-        ShowPanel(way.page.choose());
+        ShowPanel(page.choose());
     });
-    TipsWindow::Instance()->CreatPopWindow(Lookups::GetItmeName(hero.DebrisID) + way.question, go, {}, true);
+    TipsWindow::Instance()->CreatPopWindow(Lookups::GetItmeName(fragments) + way->question, go, {}, true);
 }
 
 void HerosAdvanceManager::BtnAddDebris() {

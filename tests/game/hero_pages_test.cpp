@@ -155,12 +155,24 @@ TEST_F(HeroPages, WhatIsMissingSaysWhereItIs) {
 }
 
 TEST_F(HeroPages, NobodyIsSentForFragmentsToWhatIsClosed) {
-    // Later stages and the prison; a month card and a pack of the shop that aren't open yet
-    for (auto [id, ways] : {std::pair(5001, 4), {5014, 1}, {5018, 1}}) {
+    // Later stages and the prison; a month card, and a pack of the shop beside it, that aren't open yet
+    for (auto [id, ways] : {std::pair(5001, 4), {5014, 1}, {5018, 2}}) {
         HerosDebrisPanelManager::role = hero(id);
         open(HerosDebris_Window);
         EXPECT_TRUE(findShown("HerosDebris_Window/Ways/Content/Cell" + textOf(ways - 1))) << id;
         EXPECT_FALSE(findShown("HerosDebris_Window/Go")) << id;
+    }
+}
+
+TEST_F(HeroPages, WhoLacksFragmentsThatNoStageGivesIsAskedWhetherHeGoesWhereTheyAre) {
+    earnHonour();
+    for (auto [id, page] : {std::pair(5044, WShopPanel), {5052, WShopPanel}, {5006, GiftCenter_Window}}) {
+        openHero(id, 10, 1);
+        give({{2, 1000000}});
+        press("HerosPanel/advancedButton");
+        press("HerosAdvance_Window/Sure");
+        press("GameWindow/Right");
+        EXPECT_TRUE(opened(page)) << id;
     }
 }
 

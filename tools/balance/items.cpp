@@ -1,6 +1,4 @@
 // Items that follow from the heroes, gift boxes, and the shops' rows.
-#include <set>
-
 #include "game/core/fragment_sources.h"
 #include "tools/balance/goods.h"
 #include "tools/tables/table.h"
@@ -14,7 +12,7 @@ static Row& itemAt(Table& items, int id) {
     return row;
 }
 
-// Where a hero's fragments are found: stages that the fragment window leads to, or one code for another source.
+// Where a hero's fragments are found: stages that the fragment window leads to, or else codes for other sources.
 static std::vector<int> sourcesOf(const Row& hero, Tables& others) {
     using namespace FragmentSource;
     std::vector<int> stages;
@@ -27,15 +25,15 @@ static std::vector<int> sourcesOf(const Row& hero, Tables& others) {
             stages.push_back(id);
     }
     if (!stages.empty()) return stages;
-    static const std::set<int> legends = {5025, 5036, 5038, 5039, 5040, 5041, 5042, 5043, 5050};
     const int id = hero.integer("RoleID");
-    if (legends.contains(id)) return {kOwnJourney};
-    if (hero.integer("Rarity") < 5) return {kMonthCard};
-    switch (id) {  // two whom the month card doesn't offer
-    case 5044: return {kValuePacks, kStarShop};
-    case 5052: return {kValuePacks};
-    default: return {kValuePacks, kMonthCard};
-    }
+    if (std::ranges::count(kTravellers, id)) return {kOwnJourney};
+    std::vector<int> givers;
+    if (hero.integer("Rarity") == 5) givers.push_back(kValuePacks);
+    if (isOnMonthCard(id)) givers.push_back(kMonthCard);
+    const std::string offer = hero.text("DebrisID") + ":";
+    if (std::ranges::any_of(others("DrawShop").rows, [&](auto& row) { return row.text("Item").starts_with(offer); }))
+        givers.push_back(kStarShop);
+    return givers;
 }
 
 const Formula items("Items", [](Table& table, Tables& others) {

@@ -195,7 +195,7 @@ static void checkShops(Tables& tables, Mistakes& mistakes) {
     }
 }
 
-// A hero whom no stage names is told to come from the shop's packs.
+// Somebody gives them, and those that are told to be in the shop's packs are there.
 static void checkFragments(Tables& tables, Mistakes& mistakes) {
     std::set<double> packed;
     for (const Row& pack : tables("Box").rows)
@@ -204,7 +204,9 @@ static void checkFragments(Tables& tables, Mistakes& mistakes) {
         const int fragment = hero.integer("DebrisID");
         const Row* item =
             kindOf(hero.integer("RoleID")) == GoodsKind::Hero ? tables("Items").find("ItemID", fragment) : nullptr;
-        if (item && std::ranges::count(item->list("SceneID"), FragmentSource::kValuePacks) && !packed.contains(fragment))
+        const auto sources = item ? item->list("SceneID") : std::vector<double>();
+        const bool isInPacks = std::ranges::count(sources, FragmentSource::kValuePacks);
+        if (item && (sources.empty() || (isInPacks && !packed.contains(fragment))))
             mistakes.add(hero, "no stage of Map.xml and no pack of Box.xml gives this hero's fragments");
     }
 }
