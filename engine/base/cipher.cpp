@@ -7,7 +7,6 @@
 #include <nettle/hmac.h>
 #include <nettle/md5.h>
 #include <nettle/memops.h>
-#include <nettle/sha1.h>
 #include <nettle/sha2.h>
 #include <sys/random.h>
 
@@ -27,17 +26,6 @@ std::string hexadecimal(const auto& sum) {
         text += "0123456789abcdef"[byte & 15];
     }
     return text;
-}
-
-template <class Context, size_t size>
-std::string digest(std::string_view bytes, void (*init)(Context*), void (*update)(Context*, size_t, const uint8_t*),
-                   void (*finish)(Context*, size_t, uint8_t*)) {
-    Context context;
-    std::array<uint8_t, size> sum;
-    init(&context);
-    update(&context, bytes.size(), raw(bytes));
-    finish(&context, size, sum.data());
-    return hexadecimal(sum);
 }
 
 struct Des CBC_CTX(des_ctx, DES_BLOCK_SIZE);
@@ -96,13 +84,12 @@ std::string fromBase64Lenient(std::string_view text) {
 }
 
 std::string md5(std::string_view bytes) {
-    return digest<md5_ctx, MD5_DIGEST_SIZE>(bytes, md5_init, md5_update, md5_digest);
-}
-std::string sha1(std::string_view bytes) {
-    return digest<sha1_ctx, SHA1_DIGEST_SIZE>(bytes, sha1_init, sha1_update, sha1_digest);
-}
-std::string sha256(std::string_view bytes) {
-    return digest<sha256_ctx, SHA256_DIGEST_SIZE>(bytes, sha256_init, sha256_update, sha256_digest);
+    md5_ctx context;
+    std::array<uint8_t, MD5_DIGEST_SIZE> sum;
+    md5_init(&context);
+    md5_update(&context, bytes.size(), raw(bytes));
+    md5_digest(&context, sum.size(), sum.data());
+    return hexadecimal(sum);
 }
 std::string hmacSha256(std::string_view bytes, std::string_view key) {
     hmac_sha256_ctx context;

@@ -11,8 +11,6 @@ std::optional<std::string> fromBase64(std::string_view text);
 std::string fromBase64Lenient(std::string_view text);
 
 std::string md5(std::string_view bytes);
-std::string sha1(std::string_view bytes);
-std::string sha256(std::string_view bytes);
 std::string hmacSha256(std::string_view bytes, std::string_view key);  // only who knows the key can sign them so
 
 std::string randomBytes(size_t count);  // that nobody can guess

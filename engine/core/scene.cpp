@@ -9,7 +9,6 @@
 #include "engine/core/world.h"
 
 static Global<std::string> current;
-static Global<double> loadedAt;
 
 // The order of the index gives the scenes their numbers.
 static const std::vector<std::string>& sceneIndex() {
@@ -28,7 +27,6 @@ static void enterScene(std::string_view name, const XmlDocument& file) {
     World::get().leaveScene();
     Clock::setScale(1);
     *current = std::string(name);
-    *loadedAt = Clock::now();
     World::get().attach(scene.get(), nullptr);
 }
 
@@ -78,4 +76,3 @@ static const AtPhase stepLoads(Phase::Started, SceneLoads::step);
 
 std::shared_ptr<SceneLoad> loadSceneLater(std::string_view name) { return SceneLoads::add(name); }
 const std::string& sceneName() { return *current; }
-double sceneTime() { return Clock::now() - *loadedAt; }

@@ -21,4 +21,3 @@ void loadScene(std::string_view name = {});  // at once; none: the current one a
 void loadScene(int number);
 std::shared_ptr<SceneLoad> loadSceneLater(std::string_view name);
 const std::string& sceneName();
-double sceneTime();  // game seconds since it was loaded

@@ -45,10 +45,6 @@ Ray Camera::rayThrough(Vec2 point) const {
                         {(point.x / Screen::size().x - low.x) / (high.x - low.x),
                          (point.y / Screen::size().y - low.y) / (high.y - low.y)});
 }
-Vec3 Camera::toWorld(Vec2 point, float distance) const {
-    Ray ray = rayThrough(point);
-    return ray.from + ray.way * (distance / std::max(dot(ray.way, object()->forward()), 1e-4f));
-}
 
 Ref<Camera> Camera::main() {
     Camera* first = nullptr;

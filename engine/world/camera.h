@@ -40,7 +40,6 @@ public:
     CameraView view() const;
     Vec3 toScreen(Vec3 place) const;  // reference points from the lower left; z is the distance, below 0 behind it
     Ray rayThrough(Vec2 point) const;
-    Vec3 toWorld(Vec2 point, float distance) const;
 
     static Ref<Camera> main();  // the one that leads; else, of those that show the world, the one with the lowest order
     DESCRIBED

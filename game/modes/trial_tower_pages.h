@@ -86,7 +86,6 @@ private:
     Ref<Label> teamPower, LevelName, needHeroText;
     Shared<SparkLevel> sparkLevel;
     Rows<HeroData> ownList, heroTeam{3};
-    int suited = 0;  // the first of them may go
 };
 
 // Which tower?
