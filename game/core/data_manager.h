@@ -109,7 +109,8 @@ public:
     static FightAttribute getExternalAttribute(const HeroData& hero, bool includeTies);  // what others add to the hero
 
     int UsedPackageGrids = 0;
-    int getUsedPackageGrids();  // what fills the backpack
+    int getUsedPackageGrids();                 // what fills the backpack
+    static constexpr int kPackageGrids = 500;  // when it is so full, gift boxes stay closed
 
     template <class T>
     static Shared<T> Clone(const Shared<T>& record) {

@@ -9,9 +9,10 @@
 #include "game/flow/play.h"
 #include "game/items/goods_grants.h"
 #include "game/sdk/q_item_manager.h"
+#include "game/stages/map_data_manager.h"
 #include "game/ui/goods_info.h"
 
-constexpr int kInPractice = -100, kNowhere = -9999, kElite = 1000;
+constexpr int kInPractice = -100, kNowhere = -9999;
 
 std::string DefaultSDKInfImpl::getPackageData() { return QItemManager::GetItemDataString(); }
 
@@ -31,7 +32,7 @@ int DefaultSDKInfImpl::GetGameLevel(bool isMaxLevel) {
     if (Play::now->isTutorial()) return kInPractice;
     if (isMaxLevel) return PlayerDataManager::Instance()->Player.Scene;
     if (!CurrentPlay::isInGame) return kNowhere;
-    return Play::now->stage + (Play::now->difficulty == TOLLGATE_MODE::普通 ? 0 : kElite);
+    return Play::now->stage + (Play::now->difficulty == TOLLGATE_MODE::普通 ? 0 : MapDataManager::kEliteFrom);
 }
 
 void DefaultSDKInfImpl::OpenLevel(int levelCount, QOpenLevelType type) {

@@ -62,7 +62,8 @@ void practise(const std::string&) {
 }
 // The stage, and the heroes who go: "12 5001 5012". Without heroes the team goes.
 void fight(const std::string& typed) {
-    constexpr int kElite = 1000, kOthers = 100, kLeast = 30;  // kOthers: from here on stages of other modes
+    constexpr int kElite = MapDataManager::kEliteFrom, kLeast = 30;
+    constexpr int kOthers = 100;  // from here on stages of other modes
     std::vector<int> numbers;
     for (auto& word : splitNonEmpty(typed, " ")) numbers.push_back(readInt(word).value_or(0));
     int stage = numbers.empty() ? 1 : numbers.front();

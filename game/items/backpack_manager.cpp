@@ -82,7 +82,7 @@ void BackpackManager::onFrame() {
 }
 
 void BackpackManager::refreshPackage() {
-    constexpr int kLines = 4, kRoom = 500;
+    constexpr int kLines = 4;
     isStale = false;
     const int before = chosen() ? chosen()->goods : 0;
     entries = entriesOf(tab());
@@ -91,8 +91,9 @@ void BackpackManager::refreshPackage() {
         auto another = std::ranges::find(entries, before, &BagEntry::goods);
         SelectID = another == entries.end() ? 0 : int(another - entries.begin());
     }
-    const int room = tab() == BagTab::Runes ? RuneDataManager::kBagSize : kRoom;  // runes have a bag of their own
-    const int used = tab() == BagTab::Runes ? count : DataManager::Instance()->getUsedPackageGrids();
+    const bool isOwnBag = tab() == BagTab::Runes;
+    const int room = isOwnBag ? RuneDataManager::kBagSize : DataManager::kPackageGrids;
+    const int used = isOwnBag ? count : DataManager::Instance()->getUsedPackageGrids();
     Num->text = textOf(used);
     Num->colour = used < room ? Total->colour : Colour{.88f, .25f, .2f, 1};
     Total->text = "/" + textOf(room);

@@ -278,11 +278,10 @@ static std::vector<GoodsInfo> takeOutOf(const GiftData& gift) {
 }
 
 bool GoodsGrants::OpenGiftBox(const Shared<GiftData>& box, int most) {
-    constexpr int kRoom = 500;
     Shared<GiftData> gift = box;  // outlives its place in the list
     const bool isSpecial = GiftKind(gift->Tag) == GiftKind::Special;
     auto boxes = GiftDataManager::Instance();
-    auto hasRoom = [] { return DataManager::Instance()->getUsedPackageGrids() < kRoom; };
+    auto hasRoom = [] { return DataManager::Instance()->getUsedPackageGrids() < DataManager::kPackageGrids; };
     if (!contains(boxes->GiftList, gift) || (isSpecial && BackpackManager::GetSunZHTodayOpen())) return false;
     if (!hasRoom()) {
         sayTip("背包空间不足，请及时清理！");

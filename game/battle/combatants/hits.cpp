@@ -11,8 +11,7 @@ bool isLucky(float percent) { return float(Random::until(0, 100)) < percent; }
 static float against(float value, float counter) { return std::max(1.f, value - std::max(0.f, counter)); }
 
 HitFormula::HitFormula(const RoleStats& attacker, const RoleStats& target, AttackType type, float mostDodge) {
-    constexpr float kHalf = 300, kOfLevel = 20, kOfStar = 200;  // the defence that halves a blow, and what adds to it
-    constexpr float kAlways = .1f;                              // the part of every blow that any defence takes
+    constexpr float kOfLevel = 20, kOfStar = 200;  // what adds to `kHalf`
     bool isMagic = type == AttackType::Magic;
     float d = against(float(isMagic ? target.invalidMagic : target.invalidPhysics),
                       isMagic ? attacker.AntiMd : attacker.AntiPd);

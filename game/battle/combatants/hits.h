@@ -53,6 +53,7 @@ struct RoleStats {
 // One blow between two fighters.
 struct HitFormula {
     static constexpr float kMostDodge = .65f;
+    static constexpr float kHalf = 300, kAlways = .1f;  // the defence that halves a blow; the part that any one takes
     HitFormula(const RoleStats& attacker, const RoleStats& target, AttackType type, float mostDodge = kMostDodge);
     float defence, dodge, pierce, crit, critDamage;  // parts of 1; critDamage multiplies
 

@@ -16,6 +16,7 @@
 #include "game/flow/play.h"
 #include "game/heroes/hero_data.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/stages/map_data_manager.h"
 
 DESCRIBE_TYPE(AreaManager, optional(groundPoint, bossPoint, trgBox, AreaDoor, TransDoor), order(-3))
 DESCRIBE_TYPE(AreaTrg)
@@ -37,10 +38,11 @@ void AreaManager::onStarted() try { learnWaves(); } catch (const std::exception&
 void AreaManager::learnWaves() {
     auto level = LevelManger::Instance();
     auto game = GameManager::Instance();
-    constexpr int kElite = 1000, kLastOfStory = 99, kMany = 10, kFew = 6;
+    constexpr int kLastOfStory = 99, kMany = 10, kFew = 6;
     maxEnemyCount = game->HightQulity ? kMany : kFew;
     int stage = Play::now->stage, number = indexOf(level->areas, Ref<AreaManager>(this)) + 1;
-    if (Play::now->difficulty == TOLLGATE_MODE::精英 && stage >= 1 && stage <= kLastOfStory) stage += kElite;
+    if (Play::now->difficulty == TOLLGATE_MODE::精英 && stage >= 1 && stage <= kLastOfStory)
+        stage += MapDataManager::kEliteFrom;
     const std::string scene = textOf(stage) + ":" + sceneName() + ":", key = scene + textOf(number);
     auto& table = ConfigData::Instance()->SceneInfoData;
     if (auto found = table.find(key); found != table.end()) EnemyWaves = found->second;

@@ -33,7 +33,7 @@ float foesAttack() {
 }
 // Armour helps against a trap as it does against a foe. Nobody strikes, so the blow itself wouldn't ask for it.
 static void hitByTrap(Player& hero, float percent, HurtType hurt, Vec3 force = {}) {
-    constexpr float kHalf = 300, kAlways = .1f;
+    constexpr float kHalf = HitFormula::kHalf, kAlways = HitFormula::kAlways;
     const float through = std::max(kAlways, throughMagic(hero.roleInfo->invalidPhysics, kHalf) - kAlways);
     hero.ReceiveAttack({.force = force, .hurtType = hurt, .damage = foesAttack() * through * percent / 100}, {}, "", {},
                        {});
