@@ -41,7 +41,7 @@ DESCRIBE_TYPE(MultiPvpPanel,
                     ShowAward, CloseAward, CloseRongyaoAward))
 
 constexpr int kWinsOfDay = 10, kDefeatsOfDay = 3;
-constexpr int kNoAnswer = 10006, kBlocked = 1001;  // what players can tell the support
+constexpr int kNoAnswer = 10006;  // what players can tell the support
 
 // ---- The boxes ----------------------------------------------------------------------------------------------------
 
@@ -245,10 +245,11 @@ void MultiPvpPanel::DealServerUserData(const std::string& text) {
     if (!active()) return;
     OpenWattingWindow(false);
     const Json reply = Json::parse(text);
-    if (reply["status"].integer() == kBlocked) {
+    const int status = reply["status"].integer();
+    if (status == ServerSaveManager::kBlacklisted) {
         MDebug::LogError("被拉黑");
         return ServerSaveManager::GetErrorMsgPopTip(
-            fillIn("因数据异常，无法访问联网功能!\n如有疑问，请联系客服解决\n[错误码:{0}]", kBlocked),
+            fillIn("因数据异常，无法访问联网功能!\n如有疑问，请联系客服解决\n[错误码:{0}]", status),
             Action<>(&Device::exit));
     }
     auto rival = PVPDataManager::readRival(reply["data"], SAVE_KEY_ENUM::pvp3);

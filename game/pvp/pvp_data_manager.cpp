@@ -50,10 +50,9 @@ std::string PVPDataManager::failure(int code) {
     return "获取对战数据失败，\n请检查网络连接或稍后重试！\n[错误码:" + textOf(code) + "]";
 }
 bool PVPDataManager::isShutOut(int status) {
-    constexpr int kBlocked = 1001;
-    if (status != kBlocked) return ServerSaveManager::IsSpecialMessage(status);
+    if (status != ServerSaveManager::kBlacklisted) return ServerSaveManager::IsSpecialMessage(status);
     Action<> leave(&Device::exit);
-    TipsWindow::Instance()->CreatPopWindow(failure(kBlocked), "确定", "取消", leave, leave);
+    TipsWindow::Instance()->CreatPopWindow(failure(status), "确定", "取消", leave, leave);
     return true;
 }
 

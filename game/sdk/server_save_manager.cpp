@@ -209,7 +209,7 @@ int ServerSaveManager::CatchServerError(const std::string& msg, const std::strin
     return status.value_or(0);
 }
 
-static constexpr int kBlacklisted = 1001, kElsewhere = 2005, kLoggedInElsewhere = 2014;  // statuses
+static constexpr int kElsewhere = 2005, kLoggedInElsewhere = 2014;  // statuses
 
 bool ServerSaveManager::IsAboutPlayer(int status) {
     return status == kBlacklisted || status == kElsewhere || status == kLoggedInElsewhere;

@@ -31,6 +31,7 @@ public:
     // the status and decides; otherwise the player hears of a failure, and then `failAct` runs.
     static int CatchServerError(const std::string& msg, const std::string& str, Action<> failAct = {},
                                 Action<int> specialFailAct = {});
+    static constexpr int kBlacklisted = 1001;  // the status for who is blocked
     static bool IsAboutPlayer(int status);     // blocked, or logged in elsewhere: whatever he had asked for
     static bool IsSpecialMessage(int status);  // the same, and tells him that he can only leave
     static void GetErrorMsgPopTip(const std::string& tip, Action<> act);
