@@ -62,7 +62,7 @@ struct HitFormula {
     float damage(float raw, bool critical) const;
 };
 
-// Of damage by states and areas, how much a magic defence lets through.
+// Of damage by states, areas and traps, how much a defence lets through: half of it, if it is `weight`.
 inline float throughMagic(int defence, float weight) {
     float d = float(std::max(1, defence));
     return 1 - d / (d + weight);
