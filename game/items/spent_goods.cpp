@@ -76,8 +76,9 @@ static int changed(int& total, int delta) { return total = std::max(0, total + d
 int ItemsManager::GetTodayConsumeDiamond() { return spent().totalDiamond; }
 void ItemsManager::SaveTodayConsumeDiamond(int delta) {
     MDebug::Log("SaveTodayConsumeDiamond", delta);
-    MPlayerPrefs::SetInt(RECORD_TODAY_CONSUME, changed(spent().totalDiamond, delta));
-    NewYearDiamondReturnManager::CountSpent(delta);
+    const int before = spent().totalDiamond, now = changed(spent().totalDiamond, delta);
+    MPlayerPrefs::SetInt(RECORD_TODAY_CONSUME, now);
+    NewYearDiamondReturnManager::CountSpent(now - before);
 }
 
 int ItemsManager::GetWeeklyDiamondConsume() { return spent().weeklyDiamondConsume; }
