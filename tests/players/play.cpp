@@ -86,6 +86,7 @@ void PlayedGame::frames(int count, float seconds) {
 }
 
 void PlayedGame::begin() {
+    TutorialStepAnaly::noTutorial = !hasGuides;
     PlayerLoad::isAsked = true;
     if (!previewPanel()) loadScene("login");
     frames(30);
@@ -121,7 +122,7 @@ bool PlayedGame::getReady() {
 }
 
 bool PlayedGame::beginInTown() {
-    TutorialStepAnaly::noTutorial = true;
+    hasGuides = false;
     begin();
     const bool isReady = getReady();
     if (!isReady) std::puts("he never came to the hub");

@@ -38,6 +38,7 @@ public:
     std::function<void(double milliseconds)> onFrame;  // what the frame's own work took
 
 private:
+    bool hasGuides = true;  // of this start and all later ones
     bool reachHub();
     bool runScript();
     void drawInWindow();
