@@ -47,6 +47,7 @@ struct BossTest : FightTest {
         PlayerManager::Instance->ChangeAutoMod(false);
         level().EnemyAct = false;
         hero->SetFsmPause();
+        hero->willDoSkill = false;  // he was on his way to it
         hero->object()->setWorldPosition(boss->place() - Vec3{0, 0, 25});
         game.frames(3);
         hero->BuffClear();

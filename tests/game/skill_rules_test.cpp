@@ -129,6 +129,27 @@ TEST_F(SkillRules, WhoShootsAtTheLastCrateIsntHeldUpBySkills) {
     EXPECT_TRUE(level->boxs.empty());
 }
 
+// Two that are pressed in one blow follow each other. Whoever loses his other form meanwhile remembers them, too.
+TEST_F(SkillRules, WhatIsPressedIsCast) {
+    stand({5008});
+    put(*foes[0], {0, 0, 3});
+    hero->SetFsmAct();
+    auto& skills = hero->roleInfo->skills;
+    for (bool isChanged : {false, true}) {
+        SCOPED_TRACE(isChanged);
+        waitFor([&] { return hero->stateType != PlayerStateType::Skill; }, 4);
+        for (auto& skill : skills) skill.curCDtime = 0;
+        game.play("key j; key 1");
+        if (isChanged) {
+            waitFor([&] { return hero->stateType == PlayerStateType::Skill; }, 2);
+            hero->roleInfo->isTrans = true;
+            hero->roleInfo->Transtime = 0;  // until he is free
+        }
+        game.play("key 2");
+        waitFor([&] { return skills[0].curCDtime > 0 && skills[1].curCDtime > 0; }, 4);
+    }
+}
+
 // Many small hits are easily worth ten great ones, or none. One foe alone, near by, may feel half or twice the share.
 TEST_F(SkillRules, SkillsThatGoOnDoWhatTheirPlaceIsWorth) {
     constexpr float kWorth[] = {160, 220, 280, 360, 520};

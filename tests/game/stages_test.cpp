@@ -283,6 +283,17 @@ TEST_F(StagesTest, TheFirstFightTeachesAllAndLeadsToTheFirstHero) {
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
 
+// Who reads on by a key presses it once too often, and would be led into the first ring.
+TEST_F(StagesTest, NobodyStrikesBeforeHeHasLearntIt) {
+    auto heroes = RoleDataManager::Instance();
+    heroes->FightRoleList = {heroes->CreateRole(5008, 6, 60)};
+    Levels::Instance()->EnterLevel("jiaoxue", GameType::Tutorial, true);
+    game.play("until FightPanel; wait 2");
+    for (int i = 0; i < 20; i++) game.play("key space; wait .2");
+    ASSERT_EQ(enumName(GameManager::Instance()->gamestate), enumName(GameState::GameRun));
+    EXPECT_EQ(GuideManager::Instance->curGuidept, 0);
+}
+
 TEST_F(StagesTest, BackKeysLeadFromAStageToTheTown) {
     auto ui = UIManagerBase::Instances();
     ui->OpenPanel(PanelName::MainPanel);

@@ -13,7 +13,7 @@
 #include "game/heroes/role_data_manager.h"
 
 DESCRIBE_TYPE(JoyStick)
-DESCRIBE_TYPE(MyJoystickManager, fields(isTest), optional(joystick, joystickTutorial, Skills),
+DESCRIBE_TYPE(MyJoystickManager, fields(isTest), optional(joystick, joystickTutorial, Attack, Skills),
               calls(AttackDown, AttackUp, SetSkill, ControEnemyAct))
 Global<Ref<JoyStick>> JoyStick::Instance;
 Global<Ref<MyJoystickManager>> MyJoystickManager::Instance;

@@ -36,7 +36,8 @@ class MyJoystickManager : public Component {
 public:
     static Global<Ref<MyJoystickManager>> Instance;
     Ref<JoyStick> joystick, joystickTutorial;
-    std::vector<ObjectRef> Skills;         // the buttons
+    ObjectRef Attack;  // the buttons
+    std::vector<ObjectRef> Skills;
     static Global<Shared<HeroData>> role;  // whose skills the buttons show
     static Global<float> donwTime;         // when the attack button was pressed last
     static constexpr double kAgain = .2;   // seconds: so he goes on striking while it or its key is held
@@ -48,8 +49,8 @@ public:
     void AttackUp();
     void SetAttack();
     void SetSkill(int skill);
-    void pressByKeys();             // the skills: 1 is the first that is shown
-    void pressForNext();            // what was pressed while the last hero fell
+    void pressByKeys();   // the skills: 1 is the first that is shown
+    void pressForNext();  // what was pressed while the last hero fell
     enum Keyed { Walks = 1, Strikes = 2, UsesSkill = 4 };
     static int pressedByKeys();  // what is begun by keys in this frame, whether or not he can do it
     void ControEnemyAct();

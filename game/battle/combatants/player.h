@@ -21,8 +21,8 @@ public:
     bool automatic = false, isAssistant = false, isRandomRole = false;
     bool isSteered() const;
     void setAutomatic(bool on);  // no skill waits that somebody else had chosen
-    Ref<RoleBase> Target;    // a foe, or something that breaks
-    bool hasTarget() const;  // that can still be struck
+    Ref<RoleBase> Target;        // a foe, or something that breaks
+    bool hasTarget() const;      // that can still be struck
 
     // ---- Commands (player_commands.cpp)
     void SetAttack();
@@ -48,8 +48,9 @@ public:
     void RunMove(float speed);
     void stopWalking();  // on his own
     void startWalking();
-    void approach();                        // his target; with the stick held he goes where it points
-    bool goesToCast();                      // what was pressed while he was busy
+    void approach();    // his target; with the stick held he goes where it points
+    bool goesToCast();  // what was pressed while he was busy
+    static float reachOf(const ::Skill& s);
     float walksAfter(float decides) const;  // how many seconds it takes if he wants to go that many from now
 
     // ---- Blows in a row

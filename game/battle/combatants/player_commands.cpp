@@ -75,9 +75,13 @@ void Player::SetAttack() {
     enter(PlayerRun::Instance());
 }
 
+float Player::reachOf(const ::Skill& s) {
+    constexpr float kAnywhere = 1e9f;
+    return s.NeedTarget ? float(s.skillRadius) : kAnywhere;
+}
+
 void Player::SetSkill(int m, bool isTest) {
     using enum PlayerStateType;
-    constexpr float kAnywhere = 1e9f;
     if (stateType == Dead || isDead) return;
     int slot = isTest ? m : findSkill(m);
     if (slot < 0 || slot >= int(roleInfo->skills.size())) return;
@@ -85,9 +89,11 @@ void Player::SetSkill(int m, bool isTest) {
     if ((s.curCDtime > 0 && !s.isReady()) || isBound() || silenttime) return;
     if (auto guide = *GuideManager::Instance) guide->heard(slot + 1);
     if (!isRunning()) return;
-    skillRadius = s.NeedTarget ? float(s.skillRadius) : kAnywhere;
+    skillRadius = reachOf(s);
     wayAtPress = _dir;
+    const bool isSecond = willDoSkill && CurSkill != slot && !automatic;  // he does one after the other
     if (stateType == Idle || stateType == Run) {
+        if (isSecond) skillList = {CurSkill};
         if (s.NeedTarget) {
             FindNearstEnemy(true);
             if (isAtCrate()) leaveCrate();
@@ -104,15 +110,15 @@ void Player::SetSkill(int m, bool isTest) {
         willDoSkill = false;
         stopWalking();
         enter(PlayerSkill::Instance());
-    } else if (stateType == Attack) {
-        auto level = LevelManger::Instance();
-        const bool isAlone = level->LevelEnemys.empty() && level->Nonlivings.empty();
-        if (s.NeedTarget && isAlone) return;  // he goes on with his crate
-        if (!Target) FindNearstEnemy(true);
-        if (!Target) return;
-        willDoSkill = true;
-        CurSkill = slot;
-    } else if (stateType == Hurt) {
+    } else if (stateType == Attack || stateType == Hurt) {
+        if (stateType == Attack) {
+            auto level = LevelManger::Instance();
+            const bool isAlone = level->LevelEnemys.empty() && level->Nonlivings.empty();
+            if (s.NeedTarget && isAlone) return;  // he goes on with his crate
+            if (!Target) FindNearstEnemy(true);
+            if (!Target) return;
+        }
+        if (isSecond) return void(skillList = {slot});
         willDoSkill = true;
         CurSkill = slot;
     } else if (stateType == PlayerStateType::Skill) {
@@ -173,6 +179,8 @@ void Player::ClickMove() {
 
 // Held, they go on like the button.
 void Player::strikeByKeys() {
+    auto buttons = *MyJoystickManager::Instance;
+    if (buttons && buttons->Attack && !buttons->Attack->active()) return;  // he is yet to learn it
     const bool isPressed = Keys::pressed("j") || Keys::pressed("space");
     const bool isHeld =
         (Keys::held("j") || Keys::held("space")) && Clock::now() - struckByKeys >= MyJoystickManager::kAgain;

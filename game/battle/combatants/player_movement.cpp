@@ -85,7 +85,7 @@ float Player::walksAfter(float decides) const {
 }
 
 bool Player::goesToCast() {
-    if (!skillList.empty()) {  // pressed during another skill
+    if (!willDoSkill && !skillList.empty()) {  // pressed with another skill, or during it
         CurSkill = skillList[0];
         skillList.clear();
         willDoSkill = true;
@@ -94,6 +94,7 @@ bool Player::goesToCast() {
     if (!hasTarget()) FindNearstEnemy(false);
     else if (isAtCrate() && skill().NeedTarget) leaveCrate();
     willDoSkill = hasTarget();
+    skillRadius = reachOf(skill());
     if (willDoSkill) approach();
     return willDoSkill;
 }
@@ -106,6 +107,8 @@ void Player::endSteering() {
     if (!isRunning || stateType != PlayerStateType::Run || autoNav) return;
     constexpr float kFewSteps = 12;  // who has run farther wants to be away
     if (GetTargetDistance(Target) < skillRadius + kFewSteps && goesToCast()) return;
+    willDoSkill = false;
+    skillList.clear();
     enter(PlayerIdle::Instance());
     autoAgent->disable();
 }

@@ -128,8 +128,9 @@ void PlayerIdle::Execute(Player& hero) {
         if (hero.isSteered()) arrangeVictory(hero);
         return;
     }
-    if (!hero.automatic) return void(hero.autoNav = false);
+    if (!hero.automatic) hero.autoNav = false;
     if (fightState() != GameState::GameRun) return;
+    if (!hero.automatic) return void(hero.goesToCast());  // what ended meanwhile, as his other form does, leads here
     hero.FindNearstEnemy(false);
     if (!hero.hasTarget()) {
         hero.FindNearsArea();
