@@ -165,6 +165,15 @@ TEST_F(Zhenglu, HeChangesAtAnyMomentAndKeepsHisLife) {
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
 
+// Fighting by himself he cast all five, for nothing.
+TEST_F(Zhenglu, AnotherFormHasLearntNoMore) {
+    stars = 1;
+    begin(1, {HeroId::峥麓}, 20);
+    EXPECT_EQ(knight()->curSkills.size(), 2u);
+    change();
+    EXPECT_EQ(knight()->curSkills.size(), 2u);
+}
+
 TEST_F(Zhenglu, HisPictureShowsTheFormHeIsIn) {
     begin(1, {HeroId::峥麓, 5001}, 40);
     auto picture = [](const char* box) { return Object::find(box)->below("Head")->get<Image>()->sprite.name(); };

@@ -235,6 +235,7 @@ void Player::HeroRest() {
             skill.reduceCD = float(r.ColdDown) / 100 + shorterByStates();
             skill.curCDtime = -1;
             skill.setDamage(r.attckNum);
+            curSkills.push_back(skill.skillId);
         }
     constexpr int kManyModels = 6;  // who has that many changes all the time, and keeps his states
     const int button = r.ModelCount == kManyModels ? 0 : RoleInfo::kSkillsOfModel - 1;

@@ -299,6 +299,7 @@ void RoleBase::ChangeModel(int, float animatime) {
     for (auto& buff : std::vector(buffLists))
         if (buff->isPassive) endBuff(buff);
     if (effectPoints.size() > 1) effectPoints.resize(1);
+    curSkills.clear();
     HeroRest();
 
     const Skill& now = skill();
@@ -309,8 +310,8 @@ void RoleBase::ChangeModel(int, float animatime) {
     append(effectPoints, filtered(now.effectPoints, isLeft));
     cameraeffectPoints.clear();
     if (PlayerManager::movesCamera(*this)) cameraeffectPoints = filtered(now.cameraEffectPoints, isLeft);
-    curSkills.clear();
-    if (!LevelManger::Instance()->hasScript(*this)) curSkills = mapped(r.skills, [](auto& s) { return s.skillId; });
+    if (LevelManger::Instance()->hasScript(*this)) curSkills.clear();
+    else if (curSkills.empty()) curSkills = mapped(r.skills, [](auto& s) { return s.skillId; });  // he only shows them
     NoBuffState = false;
 }
 

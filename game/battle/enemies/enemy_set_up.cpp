@@ -200,6 +200,7 @@ void Enemy::HeroRest() {
             s.curCDtime = -1;
             s.reduceCD = float(r.ColdDown) / 100 + shorterByStates();
             s.setDamage(r.attckNum);
+            curSkills.push_back(s.skillId);
         }
     auto skins = HeroExceptions::GetRoleSkinList(r.RoleID);
     auto form = r.curModel < int(skins.size()) ? heroes->CreateRole(skins[size_t(r.curModel)], r.Slv, r.level) : own;
