@@ -19,6 +19,7 @@
 #include "game/stages/dialogue_system.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/success_manager.h"
+#include "game/stages/tollgate_panel_manager.h"
 #include "game/stages/won_stages.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/ui/tips_window.h"
@@ -173,7 +174,10 @@ static void callHome(const Play& play, Victory& won) {
 static int openNext(const Play& play, bool isNewest) {
     if (play.stage >= PlayerData::MaxScene) return play.stage;
     const int next = play.stage + 1;
-    if (CurrentPlay::CurrentLevel == play.stage) CurrentPlay::CurrentLevel = next;
+    if (CurrentPlay::CurrentLevel == play.stage) {
+        CurrentPlay::CurrentLevel = next;
+        TollgatePanelManager::CurrentGateID = -1;  // it may lie on another island
+    }
     PlayerDataManager::Instance()->setCurrentMaxLevelInCache(next, play.difficulty);
     if (isNewest) OpenNFuntionManager::remember(PlayerDataManager::Instance()->Player.Scene);
     return next;

@@ -206,12 +206,20 @@ void WSweepManager::showStage(int stage) {
     showDrops(*map);
 }
 
+// The hero whose fragments lie in a stage of the story gives it its face. Only every third ends with his shadow.
+static bool isOnlyFace(const MapData& map, int hero) {
+    const bool isStory = map.MapChapter != "0-0",
+               hasShadow = map.Scene1.ends_with("Boss") || map.Scene2.ends_with("Boss");
+    return isStory && !hasShadow && hero == map.BossID.at(0);
+}
+
 void WSweepManager::ClickShowMonster(const MapData& map) {
     std::vector<std::string> faces;
     for (auto& id : MapDataManager::getEnemys(map))
         if (auto foe = RoleDataManager::getEnemyData(readInt(id, 0))) faces.push_back(foe->RoleIcon);
     for (int id : map.BossID)
-        if (auto boss = RoleDataManager::FindRoleNotClone(id)) faces.push_back(replace(boss->RoleIcon, "_1", ""));
+        if (auto boss = isOnlyFace(map, id) ? nullptr : RoleDataManager::FindRoleNotClone(id))
+            faces.push_back(replace(boss->RoleIcon, "_1", ""));
     auto places = Foes->children();
     for (size_t i = 0; i < places.size(); i++) {
         places[i]->setActive(i < faces.size());

@@ -5,6 +5,7 @@
 #include "engine/screen/scroll.h"
 #include "game/battle/combatants/player.h"
 #include "game/battle/combatants/player_manager.h"
+#include "game/battle/config_data.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/core/panel_name.h"
@@ -21,6 +22,7 @@
 #include "game/stages/map_data_manager.h"
 #include "game/stages/sweep.h"
 #include "game/stages/team_panel_manager.h"
+#include "game/stages/tollgate_panel_manager.h"
 #include "game/stages/w_sweep_manager.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/ui/tips_window.h"
@@ -83,6 +85,7 @@ TEST_F(StagesTest, AVictoryIsGivenOnceAndLeadsOn) {
     auto map = MapDataManager::getMapData(1);
     ASSERT_TRUE(map->Firstdrop);
     int gold = held(2), prize = held(map->Firstdrop);
+    TollgatePanelManager::CurrentGateID = 3;
     win(1);
     EXPECT_EQ(held(2), gold + map->Money);
     EXPECT_GE(held(map->Firstdrop), prize + map->DropNum);
@@ -90,6 +93,7 @@ TEST_F(StagesTest, AVictoryIsGivenOnceAndLeadsOn) {
     EXPECT_EQ(player().Exp, map->PlayerExp);
     EXPECT_EQ(PlayerDataManager::Instance()->LevelStars["1"], 3);
     EXPECT_EQ(*CurrentPlay::CurrentLevel, 2) << "the next one";
+    EXPECT_EQ(*TollgatePanelManager::CurrentGateID, -1) << "the map opens where it lies";
     EXPECT_GT(hero->RoleExp + hero->Level, 1);
 
     restart();  // in the midst of the pages
@@ -133,6 +137,24 @@ TEST_F(StagesTest, AnAdvisedLevelSaysWhichStarItTakes) {
         EXPECT_EQ(findShown("WSweepPanel/Level")->get<Label>()->text, advice);
         UIManagerBase::Instances()->HidePanel(PanelName::WSweepPanel);
         hero->Quality = 2;
+    }
+}
+
+// A stage has the face of the hero whose fragments lie there, but he fights only in some.
+TEST_F(StagesTest, WhoIsNamedBeforeAStageFightsThere) {
+    WSweepManager::OnShow(WSweepManager::Story);
+    for (int stage = 1; stage <= PlayerData::MaxScene; stage++) {
+        std::set<std::string> who;
+        for (auto& [place, waves] : ConfigData::Instance()->SceneInfoData)
+            if (place.starts_with(std::to_string(stage) + ":"))
+                for (auto& wave : waves)
+                    for (auto& group : wave.waves) who.insert(group.enemy);
+        CurrentPlay::CurrentLevel = stage;
+        UIManagerBase::Instances()->OpenPanel(PanelName::WSweepPanel);
+        size_t named = 0;
+        for (auto& face : findShown("WSweepPanel/Foes")->children()) named += face->active();
+        EXPECT_EQ(named, who.size()) << "stage " << stage;
+        UIManagerBase::Instances()->HidePanel(PanelName::WSweepPanel);
     }
 }
 
