@@ -22,7 +22,9 @@ DESCRIBE_TYPE(ConsumeAndSettingManager, fields(DiamondsText, CoinsText, EnergysT
 static void open(PanelName id) { UIManagerBase::Instances()->OpenPanel(id); }
 
 std::string ConsumeAndSettingManager::shortCount(int count, int from) {
-    return count < from ? withCommas(count) : textOf(count / 10000) + "万";
+    if (count < from) return withCommas(count);
+    const int thousands = count < 100000 ? count / 1000 % 10 : 0;
+    return textOf(count / 10000) + (thousands ? "." + textOf(thousands) : "") + "万";
 }
 
 void ConsumeAndSettingManager::onCreated() { Instance = Ref<ConsumeAndSettingManager>(this); }

@@ -141,4 +141,5 @@ TEST(TopBar, LargeCountsAreShort) {
     EXPECT_EQ(ConsumeAndSettingManager::shortCount(999999), "999,999");
     EXPECT_EQ(ConsumeAndSettingManager::shortCount(1000000), "100万");
     EXPECT_EQ(ConsumeAndSettingManager::shortCount(12345678), "1234万");
+    EXPECT_EQ(ConsumeAndSettingManager::shortCount(16000, 10000), "1.6万");  // on a small tile
 }
