@@ -40,6 +40,14 @@ Vec2 preferredSize(const Object& object, float width) {
 
 // One direction of a row or column: what each child gets of the room there is.
 namespace {
+bool givesWay(const Object& object) {
+    if (object.sizingX() != Sizing::Content) return false;
+    return std::ranges::any_of(object.rawComponents(), [](Component* c) {
+        auto label = dynamic_cast<Label*>(c);
+        return label && label->overflow == Overflow::Shrink;
+    });
+}
+
 struct Line {
     std::vector<float> sizes;
     std::vector<float> gaps;  // before each of them
@@ -64,6 +72,12 @@ Line share(const std::vector<Object*>& children, bool across, float room, float 
     float each = fills ? std::max((room - line.total) / fills, 0.f) : 0;
     for (float& size : line.sizes)
         if (size < 0) size = each, line.total += each;
+    if (!across || room <= 0) return line;
+    for (size_t i = 0; i < children.size() && line.total > room; i++) {
+        if (!givesWay(*children[i])) continue;
+        const float less = std::min(line.sizes[i], line.total - room);
+        line.sizes[i] -= less, line.total -= less;
+    }
     return line;
 }
 

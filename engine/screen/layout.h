@@ -1,6 +1,6 @@
 #pragma once
 // Rows, columns and grids place the children of their object. Children with an anchor of their own float; hidden ones
-// take no room.
+// take no room. Where a row or column is too narrow, a text that shrinks (see Overflow) gives way to the others.
 #include "engine/screen/widget.h"
 
 ENUM(Pack, Start, Middle, End, Spread)  // along the row or column

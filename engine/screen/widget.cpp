@@ -129,7 +129,9 @@ Vec2 Label::contentSize(float width) const {
         return m.size;
     };
     Vec2 size = measure(onOneLine, 1e9f);
-    return !wrap || width <= 0 || size.x <= width ? size : measure(wrapped, width);
+    if (width <= 0 || size.x <= width) return size;
+    if (wrap) return measure(wrapped, width);
+    return overflow == Overflow::Shrink ? Vec2{width, size.y} : size;
 }
 
 constexpr float kSoftness = .09f;  // of a shade, in heights of a letter: a hard one would fill small letters

@@ -132,6 +132,7 @@ TEST_F(ControlsTest, RowsShareTheirRoomAndListsKeepOnlyWhatShows) {
         <Box name="A" size="50 fill"/><Label name="B" text="文字" letters="20"/><Box name="C" size="fill 20"/>
         <Box name="D" size="30" anchor="top right"/></Row>
       <Row size="400 100" anchor="middle" align="Level"><Box name="Low" size="50 20"/><Box name="High" size="50 60"/></Row>
+      <Row size="200 40" anchor="bottom"><Label name="Long" text="WWWWmmmmWWWWmmmmWW" wrap="false" overflow="Shrink"/><Box name="Beside" size="50 20"/></Row>
       <RecyclingList name="List" anchor="left" size="200 310" rowHeight="90" gap="10"><Object name="Content"><Box/></Object></RecyclingList>)xml");
     Box2 a = findShown("A")->worldBox(), b = findShown("B")->worldBox(), c = findShown("C")->worldBox();
     EXPECT_EQ(a.low, (Vec2{-195, -45}));
@@ -141,6 +142,7 @@ TEST_F(ControlsTest, RowsShareTheirRoomAndListsKeepOnlyWhatShows) {
     EXPECT_NEAR(c.low.x, b.high.x + 10, .01);
     EXPECT_EQ(findShown("Low")->worldBox().high.y, 30);
     EXPECT_EQ(findShown("High")->worldBox().high.y, 30);
+    EXPECT_NEAR(findShown("Beside")->worldBox().high.x, 100, .01) << "a text that shrinks gives way";
 
     auto list = findShown("List")->get<RecyclingList>();
     frames(1);
