@@ -80,7 +80,8 @@ void Follow::settle() {
 Vec2 Follow::keptWithin(Vec2 at) {
     constexpr float kFading = 16;  // or many a place would have a ghost of it
     Box2 room = within->worldBox();
-    float outside = std::max(room.low.x - at.x, at.x - room.high.x);
+    const Vec2 below = room.low - at, above = at - room.high;
+    const float outside = std::max({below.x, above.x, below.y, above.y});
     object()->getOrAdd<Group>()->alpha = at.y == kBehind ? 0 : 1 - clamp01(outside / kFading);
     Box2 own = object()->worldBox();
     Vec2 place = object()->worldPosition().xy(), low = room.low + place - own.low, high = room.high + place - own.high;
