@@ -8,8 +8,8 @@
 #include "game/items/lookups.h"
 #include "game/ui/ui_manager.h"
 
-DESCRIBE_TYPE(TiesRoleUI, fields(unLock, canUnLock, locked, btnOpenTies, btnOpenMask, tiesLevel, tiesName, condition,
-                                 attribute1, attribute2, headIcon, consumeIcon, consumeNum))
+DESCRIBE_TYPE(TiesRoleUI, fields(unLock, canUnLock, locked, btnOpenTies, btnOpenMask, Step, tiesLevel, tiesName,
+                                 condition, attribute1, attribute2, headIcon, consumeIcon, consumeNum))
 DESCRIBE_TYPE(TiesUI, fields(lifeValue, attackValue, mdValue, pdValue, critValue, dodgeValue, roleUI, lightBox),
               calls(BtnOfOpenLock, BtnOfUpgradeLock))
 
@@ -27,6 +27,7 @@ void TiesRoleUI::show(const HeroData& hero, int part) {
     locked->setActive(part > opened);
     btnOpenTies->setActive(hero.tiesLevel[part] < TiesDataManager::kLastLevel);
     btnOpenMask->setActive(!isReady);
+    Step->grey = isReady ? 0 : 1;
     for (auto& head : headIcon) head->sprite = Lookups::GetSprite(friendID, true);
     headIcon.at(1)->grey = isReady ? 0 : 1;
     tiesLevel->text = "等级." + textOf(hero.tiesLevel[part]);

@@ -9,6 +9,7 @@ class TiesRoleUI : public Component {
 public:
     ObjectRef unLock, canUnLock, locked;            // one of them is shown
     ObjectRef btnOpenTies, btnOpenMask;             // the mask: the friend has too few stars
+    Ref<Group> Step;                                // what is done next, in grey under the mask
     Ref<Label> tiesLevel, tiesName, condition;      // "拥有3星青禾"
     Ref<Label> attribute1, attribute2;              // percent
     std::vector<Ref<Image>> headIcon, consumeIcon;  // the second head is grey while the condition isn't met
