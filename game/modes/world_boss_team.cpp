@@ -27,7 +27,7 @@ static const AtReset oldHeroesUsed("WorldSelectHeroPanel::ReadOldData", WorldSel
 
 const PanelName WorldSelectHeroPanel::kPanel = PanelName::WorldSelectHeroPanel;
 DESCRIBE_TYPE(WorldSelectHeroPanel,
-              fields(Hall, Heroes, Helpers, helpHeroBlock, NobodyFits, beSelectIcon, levelTips, ChosenCount),
+              fields(Hall, Heroes, Helpers, helpHeroBlock, NobodyFits, beSelectIcon, levelTips, ChosenCount, Fight),
               calls(BtnOfCancelHelpHero, BtnOfOpenHelpBlock, BtnOfToFight))
 
 static Shared<HeroData> chosenHero(int id) { return RoleDataManager::Instance()->FindRoleInRolelistForTies(id); }
@@ -110,6 +110,7 @@ void WorldSelectHeroPanel::RefreshUI() {
         if (i < helpRoleId->size()) face->showHero(*chosenHero(helpRoleId->at(i)));
     }
     ChosenCount->text = fillIn("{0}/{1}", useRoleId->size(), kFighters);
+    Fight->grey = useRoleId->size() < kFighters ? 1 : 0;  // a press still says what is missing
     Hall->show(mapped(*useRoleId, chosenHero));
 }
 

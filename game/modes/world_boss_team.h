@@ -54,4 +54,5 @@ private:
     ObjectRef helpHeroBlock, NobodyFits;
     std::vector<ObjectRef> beSelectIcon;
     Ref<Label> levelTips, ChosenCount;
+    Ref<Group> Fight;
 };
