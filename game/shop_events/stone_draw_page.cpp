@@ -34,7 +34,7 @@ void StoneDrawPage::SetGroup(ObjectRef group) {
         if (pool.empty()) continue;
         const int id = Random::take(pool);
         cell->child("Face")->get<Tile>()->showGoods(id);
-        cell->child("Name")->get<Label>()->text = nameOf(id);
+        cell->child("Name")->below<Label>(Hidden::With)->text = nameOf(id);
     }
 }
 
