@@ -6,13 +6,14 @@
 #include "game/ui/tile.h"
 
 DESCRIBE_TYPE(GoodsUI, fields(GoodsQualityBG, GoodsImage, GoodsName, GoodsNum, Star), optional(Self))
-DESCRIBE_TYPE(PrizeUI, fields(PrizeGo, PrizeIcom, PrizeCount, LiuGunagEffect))
+DESCRIBE_TYPE(PrizeUI, fields(PrizeGo, PrizeIcom, Kind, PrizeCount, LiuGunagEffect))
 DESCRIBE_TYPE(ItemGrid, fields(itemIcon), optional(self, itemNum, background, selectBox, levelTxt, starManager))
 DESCRIBE_TYPE(ItemMgr)
 DESCRIBE_TYPE(GoodsInfo, fields(Type, Quality, Num))
 
 void PrizeUI::show(int goods, int count) {
     showFramed(PrizeGo->get<Image>(), PrizeIcom, goods);
+    markFragment(Kind, goods);
     showCount(PrizeCount, count);
     for (ObjectRef part : {PrizeGo, PrizeIcom->object()}) part->show();
     LiuGunagEffect->setActive(kindOf(goods) == GoodsKind::Equipment);
@@ -20,5 +21,5 @@ void PrizeUI::show(int goods, int count) {
 void PrizeUI::clear() {
     constexpr int kEmpty = 3;
     PrizeGo->get<Image>()->sprite = Lookups::Instance()->SpriteOfBackpackBox.at(kEmpty);
-    for (ObjectRef part : {PrizeIcom->object(), PrizeCount->object(), LiuGunagEffect}) part->hide();
+    for (ObjectRef part : {PrizeIcom->object(), Kind->object(), PrizeCount->object(), LiuGunagEffect}) part->hide();
 }

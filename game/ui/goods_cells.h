@@ -18,7 +18,7 @@ public:
 class PrizeUI : public Component {
 public:
     ObjectRef PrizeGo;  // itself, with the frame
-    Ref<Image> PrizeIcom;
+    Ref<Image> PrizeIcom, Kind;
     Ref<Label> PrizeCount;
     ObjectRef LiuGunagEffect;  // a light over what is worth it
 

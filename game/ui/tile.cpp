@@ -5,6 +5,8 @@
 #include "game/core/goods_kinds.h"
 #include "game/flow/models.h"
 #include "game/heroes/hero_data.h"
+#include "game/items/item_data.h"
+#include "game/items/item_data_manager.h"
 #include "game/items/lookups.h"
 #include "game/items/top_bar.h"
 #include "game/ui/goods_info.h"
@@ -34,6 +36,12 @@ void showFramed(const Ref<Image>& frame, const Ref<Image>& icon, int goods, int 
     icon->sprite = Lookups::GetSprite(goods);
     icon->object()->setScale(isCard ? .88f : 1);
 }
+void markFragment(const Ref<Image>& mark, int goods) {
+    const auto item = ItemDataManager::Instance()->getItemInfo(goods);
+    const bool isFragment = item && item->Item_Type() == ItemTypeEnum::角色碎片;
+    mark->object()->setActive(isFragment);
+    if (isFragment) mark->sprite = findSprite("roundBlue:puzzle");
+}
 void showCount(const Ref<Label>& label, int count) {
     constexpr float kSmall = 72;  // six digits are wider than a tile, and five wider than a small one
     const float side = label->object()->parent()->size().x;
@@ -45,7 +53,8 @@ void Tile::showGoods(int goods, int count, int quality) {
     tellName(*this, goods);
     showFramed(Frame, Icon, goods, quality);
     shine(qualityOf(Frame->sprite));
-    for (ObjectRef part : {Kind->object(), Level->object(), Stars}) part->hide();
+    for (ObjectRef part : {Level->object(), Stars}) part->hide();
+    markFragment(Kind, goods);
     showCount(Count, count);
 }
 
@@ -102,8 +111,9 @@ void Tile::lock(bool on) {
 }
 
 void Tile::markKept(bool on) {
-    Kind->object()->setActive(on);
-    if (on) Kind->sprite = Lookups::GetSprite("lock");
+    if (!on) return;
+    Kind->object()->show();
+    Kind->sprite = Lookups::GetSprite("lock");
 }
 
 Ref<Tile> fillPlace(const ObjectRef& place, bool isFilled) {

@@ -27,7 +27,7 @@ public:
     static int qualityOf(Sprite frame);  // 0: it isn't that of a quality
     void choose(bool on) { Chosen->setActive(on); }
     void lock(bool on);      // he isn't the player's yet
-    void markKept(bool on);  // a small lock: it can't be sold or used up
+    void markKept(bool on);  // a small lock on what was just shown: it can't be sold or used up
     void markNew(bool on) { New->setActive(on); }
     void markDot(bool on) { Dot->setActive(on); }
     DESCRIBED
@@ -42,6 +42,7 @@ private:
 // What all cells for goods have in common, those of a fight's prizes, too: the picture in its frame, and how many there
 // are, on the tile that holds the label.
 void showFramed(const Ref<Image>& frame, const Ref<Image>& icon, int goods, int quality = 0);
+void markFragment(const Ref<Image>& mark, int goods);  // a hero's: it has his own picture, and often his bare name
 void showCount(const Ref<Label>& label, int count);
 
 // A place for something: its part Free shows until it is filled, then its tile, Face. Gives the tile; none while it is

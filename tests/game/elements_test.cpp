@@ -33,6 +33,11 @@ TEST_F(ElementsTest, TilesTellWhatTheyHold) {
     EXPECT_EQ(holder->below("Count")->get<Label>()->text, "20,000");
     tile->showGoods(2, 1, 4);
     EXPECT_FALSE(shows(holder, "Shine") || shows(holder, "Count"));
+    for (auto& [goods, isOfAHero] : {std::pair(2001, true), {int(AllItems::等离子), false}}) {
+        tile->showGoods(goods);
+        tile->markKept(false);
+        EXPECT_EQ(shows(holder, "Kind"), isOfAHero) << goods;
+    }
     Shared<HeroData> hero = cloneOf(DataManager::Roles[5003]);
     hero->Quality = 3, hero->Level = 12;
     tile->showHero(*hero);
