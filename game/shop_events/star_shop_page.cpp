@@ -9,6 +9,7 @@
 #include "game/shop_events/shop_hub.h"
 #include "game/shop_events/star_shop.h"
 #include "game/ui/live_page.h"
+#include "game/ui/price_button.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
@@ -51,8 +52,10 @@ void DrawShopPanel::draw(int place, ObjectRef cell) {
     cell->below("Face")->get<Tile>()->showGoods(goods.Type, goods.Num);
     cell->below("itemName")->get<Label>()->text = Lookups::GetItmeName(goods.Type);
     cell->below("limit")->get<Label>()->text = offer->Limit ? fillIn("限兑{0}次", offer->Limit) : "";
-    cell->below("Price")->get<Label>()->text = fillIn("{0}兑换", offer->Price);
-    cell->below("Asked")->setActive(!isSoldOut);
+    ObjectRef asked = cell->below("Asked");
+    asked->get<PriceButton>()->ask(AllItems::星穹之源, offer->Price);
+    asked->below("Price")->get<Label>()->text = fillIn("{0}兑换", offer->Price);
+    asked->setActive(!isSoldOut);
     cell->below("SoldOut")->setActive(isSoldOut);
     cell->get<Button>()->click.only(this, [this, place] { OnClickItem(place); });
 }
