@@ -10,6 +10,7 @@
 #include "game/hometown/airport_data.h"
 #include "game/hometown/errand_heroes.h"
 #include "game/items/lookups.h"
+#include "game/ui/button_effects.h"
 #include "game/ui/cells.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
@@ -120,7 +121,7 @@ void AirportPanelManager::showTeam() {
     const auto& mission = selected();
     const bool isHere = mission.state == 未开始0;
     const bool canPress = isHere ? Heroes->isAnybody() : mission.state == 完成2;
-    Start->getOrAdd<Group>()->grey = canPress ? 0 : 1;  // a press still says what is missing
+    showReady(Start, canPress);
     const int percent = isHere ? int(chance(Heroes->team, row(beselectMissionID).NeedLevel) * 100) : mission.prob;
     currentSuccessRate->text = textOf(percent) + "%";
     Chance->amount = float(percent) / 100;

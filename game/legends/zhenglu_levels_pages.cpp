@@ -13,6 +13,7 @@
 #include "game/stages/fight_start.h"
 #include "game/stages/map_data_manager.h"
 #include "game/stages/team_slots.h"
+#include "game/ui/button_effects.h"
 #include "game/ui/cells.h"
 #include "game/ui/goods_info.h"
 #include "game/ui/tile.h"
@@ -110,6 +111,7 @@ void ZhengLuEnterLevelPanel::RefreshUI() {
     Heroes->show(roleList, [this](int i, MultiHeroCell& cell) { drawHero(i, cell); },
                  {this, &ZhengLuEnterLevelPanel::SelectHero});
     Team->show(beselectRoleList);
+    showReady(Start->object(), !beselectRoleList.empty());
 }
 void ZhengLuEnterLevelPanel::drawHero(int index, MultiHeroCell& cell) {
     auto& hero = roleList.at(size_t(index));

@@ -25,6 +25,7 @@
 #include "game/stages/won_stages.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/daily_modes.h"
+#include "game/ui/button_effects.h"
 #include "game/ui/screens.h"
 #include "game/ui/tips_window.h"
 
@@ -48,7 +49,7 @@ DESCRIBE_TYPE(WPoliceManager, fields(missionRequest, missionLimitTime, missionRe
               calls(ClickStartMission, BtnOfToWorldBoss))
 DESCRIBE_TYPE(WSetTeamManager,
               fields(Heroes, Team, Captain, missionRequest, missionLimitTime, btnFightText, missionRequestIcon,
-                     NoHeroMask),
+                     NoHeroMask, Fight),
               calls(ClickStars))
 
 // ---- Who may come -------------------------------------------------------------------------------------------------
@@ -215,6 +216,7 @@ void WSetTeamManager::showTeam() {
                  {this, &WSetTeamManager::OnValueChanged});
     Team->show(policeHeroDataList);
     Captain->show(policeHeroDataList->at(0));
+    showReady(Fight, !UIGameManager::IsListEmpty(*policeHeroDataList));
 }
 
 void WSetTeamManager::OnValueChanged(int policeHeroIndex) {

@@ -70,5 +70,5 @@ private:
     Ref<CaptainSkill> Captain;
     Ref<Label> missionRequest, missionLimitTime, btnFightText;
     Ref<Image> missionRequestIcon;
-    ObjectRef NoHeroMask;
+    ObjectRef NoHeroMask, Fight;
 };

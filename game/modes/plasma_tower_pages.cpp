@@ -22,6 +22,7 @@
 #include "game/stages/team_slots.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/tasks/daily_modes.h"
+#include "game/ui/button_effects.h"
 #include "game/ui/screens.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
@@ -31,7 +32,7 @@ DESCRIBE_TYPE(TowerCard, fields(MoveSpeed, FrontdPic, Tower, Boss, LockPic, Have
 DESCRIBE_TYPE(WPlasmaTowerManager, fields(CustomsPanel, ResetTime), calls(Press))
 DESCRIBE_TYPE(WChangeManger,
               fields(Model, bossNature, TowerName, bossName, bossLevel, Info, btnText, ShowCutDownTime, Awards,
-                     SpecialAward, HeroParents, ShowChosen),
+                     SpecialAward, HeroParents, ShowChosen, Start),
               calls(StartGame, GoToGloryMall))
 
 static const DailyMode towersToday(
@@ -216,6 +217,7 @@ void WChangeManger::RefreshInterface() {
     auto& special = towers->current().SpecialRoles;
     HeroParents->refresh();
     ShowChosen->show(towers->RoleChosen);
+    showReady(Start, !UIGameManager::IsListEmpty(towers->RoleChosen));
     for (size_t i = 0; i < SpecialAward.size(); i++) {
         auto hero = i < special.size() ? RoleDataManager::Instance()->FindRoleInRolelistForTies(special[i])
                                        : Shared<HeroData>();

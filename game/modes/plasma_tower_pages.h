@@ -68,6 +68,7 @@ private:
     void RefreshInterface();
     std::string UpdateBtnText() const;
 
+    ObjectRef Start;
     ObjectRef Model;  // where the boss stands
     Ref<Image> bossNature;
     Ref<Label> TowerName, bossName, bossLevel, Info, btnText, ShowCutDownTime;

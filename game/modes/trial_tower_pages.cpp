@@ -16,6 +16,7 @@
 #include "game/modes/trial_tower.h"
 #include "game/pvp/multi_hero_cell.h"
 #include "game/stages/team_hall.h"
+#include "game/ui/button_effects.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
@@ -26,7 +27,8 @@ DESCRIBE_TYPE(SparkLevelPanel,
               fields(Path, Cell, allLevelPassUI, enterObj, LevelNeeds, lastTime, curLevel, LevelName, needHeroText,
                      tipsText, gift, views),
               calls(BtnOfEnterReady, Return))
-DESCRIBE_TYPE(SparkReadyPanel, fields(Hall, herolist, teamPower, LevelName, needHeroText), calls(BtnOfStartFighting))
+DESCRIBE_TYPE(SparkReadyPanel, fields(Hall, herolist, teamPower, LevelName, needHeroText, Start),
+              calls(BtnOfStartFighting))
 DESCRIBE_TYPE(SparkSelectPanel, fields(Layer), calls(BtnOfSelectMenu))
 
 static Ref<SparkDataManager> tower() { return SparkDataManager::Instance(); }
@@ -205,6 +207,7 @@ void SparkReadyPanel::UpdateHeroTeamView() {
     int power = 0;
     for (auto& hero : heroTeam) power += hero ? hero->CurrentPower() : 0;
     teamPower->text = withCommas(power);
+    showReady(Start, !contains(heroTeam, nullptr));
 }
 
 void SparkReadyPanel::BtnOfStartFighting() {

@@ -84,6 +84,7 @@ private:
     Ref<TeamHall> Hall;
     Ref<HeroChoice> herolist;
     Ref<Label> teamPower, LevelName, needHeroText;
+    ObjectRef Start;
     Shared<SparkLevel> sparkLevel;
     Rows<HeroData> ownList, heroTeam{3};
 };

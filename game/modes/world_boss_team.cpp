@@ -15,6 +15,7 @@
 #include "game/modes/world_boss.h"
 #include "game/pvp/multi_hero_cell.h"
 #include "game/stages/team_hall.h"
+#include "game/ui/button_effects.h"
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 
@@ -110,7 +111,7 @@ void WorldSelectHeroPanel::RefreshUI() {
         if (i < helpRoleId->size()) face->showHero(*chosenHero(helpRoleId->at(i)));
     }
     ChosenCount->text = fillIn("{0}/{1}", useRoleId->size(), kFighters);
-    Fight->grey = useRoleId->size() < kFighters ? 1 : 0;  // a press still says what is missing
+    showReady(Fight, useRoleId->size() == kFighters);
     Hall->show(mapped(*useRoleId, chosenHero));
 }
 

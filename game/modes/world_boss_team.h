@@ -51,8 +51,7 @@ private:
     Ref<TeamHall> Hall;
     Ref<HeroChoice> Heroes;
     Ref<RecyclingList> Helpers;
-    ObjectRef helpHeroBlock, NobodyFits;
+    ObjectRef helpHeroBlock, NobodyFits, Fight;
     std::vector<ObjectRef> beSelectIcon;
     Ref<Label> levelTips, ChosenCount;
-    Ref<Group> Fight;
 };

@@ -15,11 +15,13 @@
 #include "game/pvp/pvp_data_manager.h"
 #include "game/stages/team_hall.h"
 #include "game/tasks/seven_day_data_manager.h"
+#include "game/ui/button_effects.h"
 #include "game/ui/event_center.h"
 #include "game/ui/tips_window.h"
 
 Global<std::vector<int>> MultiPvpHeroPanel::idList;
-DESCRIBE_TYPE(MultiPvpHeroPanel, fields(Hall, Heroes, allNum, winNum, fallNum, winRate, Lives, NobodyFits, LifeLasts),
+DESCRIBE_TYPE(MultiPvpHeroPanel,
+              fields(Hall, Heroes, allNum, winNum, fallNum, winRate, Lives, NobodyFits, LifeLasts, Start),
               calls(RemoveRole, BtnOfFight))
 
 constexpr int kNobody = -1;
@@ -77,6 +79,7 @@ void MultiPvpHeroPanel::save() {
 
 void MultiPvpHeroPanel::draw() {
     NobodyFits->setActive(myRoles.empty());
+    showReady(Start, !contains(saveIds, kNobody));
     Heroes->show(mapped(myRoles, [](auto& offer) { return offer.hero; }),
                  [this](int i, MultiHeroCell& cell) {
                      const Offer& offer = myRoles.at(size_t(i));

@@ -41,5 +41,5 @@ private:
     Ref<HeroChoice> Heroes;
     Ref<Label> allNum, winNum, fallNum, winRate;
     std::vector<Ref<Box>> Lives;  // over the team
-    ObjectRef NobodyFits, LifeLasts;
+    ObjectRef NobodyFits, LifeLasts, Start;
 };

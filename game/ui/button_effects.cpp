@@ -12,6 +12,8 @@ DESCRIBE_TYPE(SetTrueOrNot, fields(sthToTrueOrNot))
 
 // ---- Held buttons -------------------------------------------------------------------------------------------------
 
+void showReady(ObjectRef button, bool isReady) { button->getOrAdd<Group>()->grey = isReady ? 0 : 1; }
+
 void ButtonLongClikc::onCreated() {
     auto touch = getOrAdd<Touch>();
     touch->press.add(this, [this] {

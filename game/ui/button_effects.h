@@ -5,6 +5,9 @@
 #include "engine/world/visible.h"
 #include "game/ui/m_button.h"
 
+// In grey until it can do its thing; unlike one that is off, it still hears a press, and can say what is missing.
+void showReady(ObjectRef button, bool isReady);
+
 // Clicks again and again while it is held.
 class ButtonLongClikc : public Component {
 public:
