@@ -55,26 +55,20 @@ struct DangersTest : FightTest {
     }
 };
 
-// One fight has much luck in it, four together have little. Great bosses leave less time.
+// One fight has much luck in it, four together have little.
 TEST_F(DangersTest, WhoLeavesThemIsHardlyEverHit) {
-    struct Bosses {
-        bool isGreat;
-        std::vector<int> stages;
-        float leaves, strikes;  // the parts that are felt at most by who leaves, and by who strikes until he sees them
-    };
-    for (auto& [isGreat, stages, most, mostStriking] :
-         {Bosses{false, {3, 6, 18, 24}, .25f, .5f},  // a bow, fists, a staff, a spear
-          Bosses{true, {6, 15, 24, 42}, .5f, .8f}}) {
+    for (bool isGreat : {false, true}) {
         float stays = 0, leaves = 0, strikes = 0;
-        for (int stage : stages) {
+        for (int stage :
+             isGreat ? std::array{6, 15, 24, 42} : std::array{3, 6, 18, 24}) {  // a bow, fists, a staff, a spear
             const float lost = lostToBoss(stage, false, false, isGreat);
             EXPECT_GT(lost, .05f) << "stage " << stage;
             stays += lost;
             leaves += lostToBoss(stage, true, false, isGreat);
             strikes += lostToBoss(stage, true, true, isGreat);
         }
-        EXPECT_LT(leaves, stays * most) << "great ones " << isGreat;
-        EXPECT_LT(strikes, stays * mostStriking) << "great ones " << isGreat;
+        EXPECT_LT(leaves, stays / 5) << "great ones " << isGreat;
+        EXPECT_LT(strikes, stays / 2) << "also who strikes until he sees them, great ones " << isGreat;
     }
 }
 
