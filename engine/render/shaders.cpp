@@ -83,7 +83,8 @@ const char* const kBehindFragment = SHADER(in vec3 place; in vec3 side; uniform 
 });
 
 // The same light, reckoned at the corners only, without shadows and highlights: most of what a processor has to do
-// for a picture is done for each pixel.
+// for a picture is done for each pixel. Grounds and roads have corners far behind the camera and far ahead: between
+// them only that is right which runs evenly, so haze goes by the depth, and what lies flat has one rim (eye.w).
 const char* const kPlainVertex = SHADER(
     in vec3 vertex; in vec4 normal; in vec4 colour; uniform mat4 viewProj; uniform vec4 item[101];
     uniform vec4 sunWay, sun, above, below, eye, haze; out vec4 own; void main() {
@@ -96,19 +97,20 @@ const char* const kPlainVertex = SHADER(
         c = mix(c, vec3(dot(c, vec3(.3, .59, .11))), item[2].x);
         c = mix(c, vec3(.95, .97, 1.), clamp((n.y - 1. + item[2].w * 1.4) * 3., 0., 1.));
         c = mix(c, item[1].rgb, item[1].a);
-        float up = n.y * .5 + .5, bulb = max(dot(n, normalize(eye.xyz - place)), 0.), rim = 1. - bulb;
+        float up = n.y * .5 + .5, facing = n.y > .99 ? eye.w : dot(n, normalize(eye.xyz - place));
+        float bulb = max(facing, 0.), rim = 1. - bulb;
         vec3 light = mix(below.rgb, above.rgb, up) + sun.rgb * max(dot(n, -sunWay.xyz), 0.);
         vec3 lit = c * light + above.rgb * (rim * rim * rim * up * .45);
         lit = mix(lit, mix(c, vec3(1.), bulb * bulb * bulb * .35), max(colour.a, item[2].y));
-        own = vec4(mix(lit, haze.rgb, clamp(distance(place, eye.xyz) * haze.a, 0., 1.)), item[0].a);
         gl_Position = viewProj * vec4(place, 1.);
+        own = vec4(mix(lit, haze.rgb, clamp(gl_Position.w * haze.a, 0., 1.)), item[0].a);
     });
 const char* const kPlainFragment = SHADER(in vec4 own; out vec4 result; void main() { result = own; });
 
 // Floors have few corners: their light is the same everywhere, and their pattern needs the pixels.
 const char* const kPlainTilesVertex = SHADER(
     in vec3 vertex; in vec4 normal; in vec4 colour; uniform mat4 viewProj; uniform vec4 item[101];
-    uniform vec4 sunWay, sun, above, eye, haze; out vec3 own; out vec3 other; out vec3 line; out vec3 spot;
+    uniform vec4 sunWay, sun, above, haze; out vec3 own; out vec3 other; out vec3 line; out vec3 spot;
     void main() {
         int row = 5 + 3 * int(normal.w * 255. + .5);
         vec4 p = vec4(vertex, 1.);
@@ -119,8 +121,8 @@ const char* const kPlainTilesVertex = SHADER(
         own = mix(c, item[1].rgb, item[1].a) * light;
         other = item[3].rgb * light;
         line = item[4].rgb * light;
-        spot = vec3(place.xz / item[2].z + vec2(item[3].a, item[4].a), distance(place, eye.xyz) * haze.a);
         gl_Position = viewProj * vec4(place, 1.);
+        spot = vec3(place.xz / item[2].z + vec2(item[3].a, item[4].a), gl_Position.w * haze.a);
     });
 const char* const kPlainTilesFragment =
     SHADER(in vec3 own; in vec3 other; in vec3 line; in vec3 spot; uniform vec4 haze; uniform vec4 trait[3];

@@ -240,7 +240,7 @@ void WorldRenderer::Data::drawView(const Picture& picture, const CameraView& cam
                                    Ogre::RenderTarget* target) {
     float widthToHeight = pixels.x / std::max(pixels.y, 1.f);
     if (camera.shadows && picture.light.shadow > 0) drawShadows(picture, camera, widthToHeight);
-    stage.setEverywhere("eye", four(camera.place.at));
+    stage.setEverywhere("eye", four(camera.place.at, -camera.place.z.y));  // and how it looks down
     const SkyColours& sky = camera.sky ? *camera.sky : picture.sky;
     stage.setEverywhere("haze", four(sky.horizon.withAlpha(sky.haze / 100)));
     // The nearest first: they hide pixels of the others, and each pixel costs.
