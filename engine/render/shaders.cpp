@@ -76,11 +76,20 @@ const char* const kFlatFragment = LIGHT(1) R"(
 void main() { result = seen(own.rgb); }
 )";
 
-// Who stands behind something: his shape in one colour, with a light edge.
-const char* const kBehindFragment = SHADER(in vec3 place; in vec3 side; uniform vec4 eye; out vec4 result; void main() {
-    float facing = dot(normalize(side), normalize(eye.xyz - place));
-    result = mix(vec4(1., 1., 1., 1.), vec4(.08, .3, .95, .8), smoothstep(.4, .55, facing));
-});
+// Who stands behind something: his whole shape in one colour, and around it a light edge. That is the same figure, a
+// little thicker, and so near that the ground under his feet doesn't count as something before it.
+const char* const kBehindFragment = SHADER(out vec4 result; void main() { result = vec4(.08, .3, .95, .8); });
+const char* const kEdgeVertex = SHADER(
+    in vec3 vertex; in vec4 normal; uniform mat4 viewProj; uniform vec4 item[101]; uniform vec4 eye; void main() {
+        int row = 5 + 3 * int(normal.w * 255. + .5);
+        vec4 p = vec4(vertex, 1.);
+        vec3 place = vec3(dot(item[row], p), dot(item[row + 1], p), dot(item[row + 2], p));
+        vec3 n = normal.xyz * 2. - 1.;
+        n = vec3(dot(item[row].xyz, n), dot(item[row + 1].xyz, n), dot(item[row + 2].xyz, n));
+        place += normalize(n) * .07 + normalize(eye.xyz - place) * .4;
+        gl_Position = viewProj * vec4(place, 1.);
+    });
+const char* const kEdgeFragment = SHADER(out vec4 result; void main() { result = vec4(1.); });
 
 // The same light, reckoned at the corners only, without shadows and highlights: most of what a processor has to do
 // for a picture is done for each pixel. Grounds and roads have corners far behind the camera and far ahead: between
@@ -110,8 +119,7 @@ const char* const kPlainFragment = SHADER(in vec4 own; out vec4 result; void mai
 // Floors have few corners: their light is the same everywhere, and their pattern needs the pixels.
 const char* const kPlainTilesVertex = SHADER(
     in vec3 vertex; in vec4 normal; in vec4 colour; uniform mat4 viewProj; uniform vec4 item[101];
-    uniform vec4 sunWay, sun, above, haze; out vec3 own; out vec3 other; out vec3 line; out vec3 spot;
-    void main() {
+    uniform vec4 sunWay, sun, above, haze; out vec3 own; out vec3 other; out vec3 line; out vec3 spot; void main() {
         int row = 5 + 3 * int(normal.w * 255. + .5);
         vec4 p = vec4(vertex, 1.);
         vec3 place = vec3(dot(item[row], p), dot(item[row + 1], p), dot(item[row + 2], p));

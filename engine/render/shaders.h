@@ -11,6 +11,8 @@ extern const char* const kToyFragment;
 extern const char* const kTilesFragment;
 extern const char* const kFlatFragment;
 extern const char* const kBehindFragment;
+extern const char* const kEdgeVertex;
+extern const char* const kEdgeFragment;
 extern const char* const kPlainVertex;  // the same for weak devices
 extern const char* const kPlainFragment;
 extern const char* const kPlainTilesVertex;

@@ -204,11 +204,14 @@ void Stage::makeMaterials() {
     make(vertex(kPlainTilesVertex), fragment(kPlainTilesFragment));  // PlainTiles
     make(world, flat);                                               // Flat
     makeClear(world, flat);                                          // ClearFlat
-    Ogre::Pass* behind = make(world, fragment(kBehindFragment));     // Behind
-    behind->setDepthFunction(Ogre::CMPF_GREATER);
-    behind->setDepthWriteEnabled(false);
-    behind->setSeparateSceneBlending(Ogre::SBF_SOURCE_ALPHA, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA, Ogre::SBF_ONE,
-                                     Ogre::SBF_ONE_MINUS_SOURCE_ALPHA);
+    Ogre::Pass* behind = make(shadow, fragment(kBehindFragment));    // Behind
+    Ogre::Pass* edge = make(vertex(kEdgeVertex), fragment(kEdgeFragment));
+    for (Ogre::Pass* pass : {behind, edge}) {
+        pass->setDepthFunction(Ogre::CMPF_GREATER);
+        pass->setDepthWriteEnabled(false);
+        pass->setSeparateSceneBlending(Ogre::SBF_SOURCE_ALPHA, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA, Ogre::SBF_ONE,
+                                       Ogre::SBF_ONE_MINUS_SOURCE_ALPHA);
+    }
     // The far sides cast the shadow: so nothing shades itself.
     make(shadow, nothing)->setCullingMode(Ogre::CULL_CLOCKWISE);
     for (const char* source : {kMarkFragment, kHiddenMarkFragment}) {

@@ -17,7 +17,8 @@ enum class Paintwork {
     PlainTiles,
     Flat,
     ClearFlat,
-    Behind,  // the shape of what stands behind something
+    Behind,  // the shape of what stands behind something,
+    Edge,    // and a line around it
     Shadow,
     Marks,
     HiddenMarks,  // where something stands before them

@@ -107,7 +107,8 @@ void WorldRenderer::Data::light(const Picture& picture) {
 }
 
 void WorldRenderer::Data::addItem(const Picture& picture, const RenderItem& item, Paintwork paint, float distance) {
-    bool plainer = paint == Paintwork::Shadow && item.shadowMesh;
+    const bool isShape = paint == Paintwork::Shadow || paint == Paintwork::Behind || paint == Paintwork::Edge;
+    const bool plainer = isShape && item.shadowMesh;
     DrawCall& draw = stage.add(paint, stage.operation(plainer ? item.shadowMesh : item.mesh));
     const Surface& s = item.surface;
     draw.item.resize((kItemHead + item.joints * 3) * 4);
@@ -255,13 +256,15 @@ void WorldRenderer::Data::drawView(const Picture& picture, const CameraView& cam
         addItem(picture, item, paintworkOf(item.surface, clear, camera.plain), away);
         if (clear) continue;
         stage.last().priority = item.surface.kind == SurfaceKind::Tiles ? kFloors
-                                : item.shinesThrough                    ? kBehind + 1
+                                : item.shinesThrough                    ? kBehind + 2
                                 : item.layer == kPlayerLayer            ? kPlayers
                                                                         : kSolid;
         if (!item.shinesThrough) continue;
-        addItem(picture, item, Paintwork::Behind, away);
-        stage.last().priority = kBehind;
-        stage.last().once = kOnceBehind;
+        for (Paintwork paint : {Paintwork::Behind, Paintwork::Edge}) {  // the edge only where no part of him is
+            addItem(picture, item, paint, away);
+            stage.last().priority = kBehind + (paint == Paintwork::Edge);
+            stage.last().once = kOnceBehind;
+        }
     }
     addMarks(picture, camera);
     unsigned clear = Ogre::FBT_DEPTH | Ogre::FBT_STENCIL;
