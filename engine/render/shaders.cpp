@@ -13,7 +13,7 @@ const char* const kWorldVertex =
                vec3 c = colour.rgb * item[0].rgb;
                c = mix(c, vec3(dot(c, vec3(.3, .59, .11))), item[2].x);
                c = mix(c, vec3(.95, .97, 1.), clamp((side.y - 1. + item[2].w * 1.4) * 3., 0., 1.));
-               own = vec4(mix(c, item[1].rgb, item[1].a), max(colour.a, item[2].y));
+               own = vec4(mix(c, item[1].rgb, item[1].a * (1. - colour.a)), max(colour.a, item[2].y));
                shade = (toShadow * vec4(place, 1.)).xyz;
                gl_Position = viewProj * vec4(place, 1.);
            });
@@ -105,7 +105,7 @@ const char* const kPlainVertex = SHADER(
         vec3 c = colour.rgb * item[0].rgb;
         c = mix(c, vec3(dot(c, vec3(.3, .59, .11))), item[2].x);
         c = mix(c, vec3(.95, .97, 1.), clamp((n.y - 1. + item[2].w * 1.4) * 3., 0., 1.));
-        c = mix(c, item[1].rgb, item[1].a);
+        c = mix(c, item[1].rgb, item[1].a * (1. - colour.a));
         float up = n.y * .5 + .5, facing = n.y > .99 ? eye.w : dot(n, normalize(eye.xyz - place));
         float bulb = max(facing, 0.), rim = 1. - bulb;
         vec3 light = mix(below.rgb, above.rgb, up) + sun.rgb * max(dot(n, -sunWay.xyz), 0.);

@@ -18,7 +18,7 @@ ENUM(SurfaceKind, Toy, Flat, Tiles)
 struct Surface {
     SurfaceKind kind = SurfaceKind::Toy;
     Colour tint;               // multiplies its own colours; alpha below 1 lets what is behind shine through
-    Colour cover{1, 1, 1, 0};  // laid over them by its alpha: the white of a hit, ice, gold
+    Colour cover{1, 1, 1, 0};  // laid over them by its alpha, but not over what shines: the white of a hit, ice, gold
     float grey = 0;            // 1: no colour left
     float glow = 0;            // 1: shines all over
     float snow = 0;            // 0 to 1: how much of what looks upward is white
