@@ -122,6 +122,27 @@ TEST_F(SceneryTest, ABackdropEndsWithItsSkillHoweverThatEnds) {
     }
 }
 
+TEST_F(SceneryTest, DarknessLeavesAGroundThatGoesWithIt) {
+    enter(1);
+    const std::vector<std::pair<std::string, std::function<void()>>> kEnds{
+        {"close", [] { rig().CloseBlacksceen(); }},
+        {"another world", [] { rig().SceneEffect(true, true, "SceneFire"), rig().SceneEffectClose(); }},
+        {"the next blow", [] { hero().enter(PlayerNormalAttack::Instance()); }}};
+    for (auto& [how, end] : kEnds) {
+        SCOPED_TRACE(how);
+        hero().enter(PlayerSkill::Instance());
+        rig().Blankscreen();
+        const ObjectRef ground = Object::find("SceneDark");
+        ASSERT_TRUE(ground);
+        EXPECT_TRUE(rig().MainCamera->sees(ground->layer) && !rig().MainCamera->sees(kFloorLayer));
+        end();
+        game.wait(.1f);
+        EXPECT_FALSE(ground);
+        EXPECT_TRUE(rig().MainCamera->sees(kFloorLayer));
+        EXPECT_EQ(rig().MainCamera->backdrop, Backdrop::Sky);
+    }
+}
+
 TEST_F(GameTest, BlurFadesAndThenCostsNothing) {
     ObjectRef eye = makeFromText("<Camera><Object is='GaosiCamera' BlurSize='.5' clearsIn='1'/></Camera>");
     auto lens = [&] { return eye->get<Camera>()->view().lens; };

@@ -277,19 +277,32 @@ static Ref<Player> castingHero() {
 // What the fighters stand on and before
 static constexpr int kField[]{0, kFloorLayer, kWallLayer, kCloseCameraLayer};
 
+// Where another ground goes
+Vec3 CameraManager::fieldMiddle() const {
+    auto hero = *PlayerManager::curPlayer;
+    return (hero ? hero->place() : object()->worldPosition()).flat() + Vec3{0, groundHeight(), 0};
+}
+
 void CameraManager::Blankscreen() {
     if (EffectCamera->active()) return;  // the field is away already
     for (int layer : kField) MainCamera->see(layer, false);
     MainCamera->backdrop = Backdrop::Colour;
     caster = castingHero();
+    if (darkness) return;
+    darkness = makeFrom("Prefab/SceneDark", {.position = fieldMiddle(), .hidden = true});
+    darkness->setLayers(kGlowLayer);
+    darkness->show();
+    MainCamera->sky = darkness->below<Sky>();
 }
 void CameraManager::CloseBlacksceen() {
+    if (darkness) darkness->destroy();
     if (MainCamera->backdrop != Backdrop::Colour) return;
     for (int layer : kField) MainCamera->see(layer, true);
     MainCamera->backdrop = Backdrop::Sky;
 }
 
 void CameraManager::SceneEffect(bool seeplayer, bool seeenemy, const std::string& effect) {
+    CloseBlacksceen();
     if (!effect.empty() && hasTemplate("Prefab/" + effect)) {
         ObjectRef made =
             makeFrom("Prefab/" + effect, {.parent = cameraEffectPoint, .position = Vec3(), .hidden = true});
@@ -298,9 +311,8 @@ void CameraManager::SceneEffect(bool seeplayer, bool seeenemy, const std::string
         effects.push_back(made);
         made->show();
     }
-    auto hero = *PlayerManager::curPlayer;
     caster = castingHero();
-    backdropPlace = (hero ? hero->place() : object()->worldPosition()).flat() + Vec3{0, groundHeight(), 0};
+    backdropPlace = fieldMiddle();
     backdropCamera->casters = (seeplayer ? onLayer(kPlayerLayer) : 0) | (seeenemy ? onLayer(kEnemyLayer) : 0);
     EffectCamera->show();
     watchBackdrop();

@@ -57,8 +57,10 @@ private:
     ObjectRef EffectCamera, cameraEffectPoint;
     Ref<Camera> backdropCamera;
     std::vector<ObjectRef> effects;
+    ObjectRef darkness;        // what is left to stand on
     Ref<class Player> caster;  // whose skill has hidden the field,
     Vec3 backdropPlace;        // and where he stood
+    Vec3 fieldMiddle() const;
     void watchBackdrop();
     Vec3 velocity;
     double heldUntil = 0;
