@@ -185,6 +185,25 @@ TEST_F(BossTest, HeIsSeenFromHeadToFootTogetherWithTheHero) {
     }
 }
 
+TEST_F(BossTest, TheCameraDoesntFollowEachOfManyCharges) {
+    stand(27);
+    boss->object()->setWorldPosition(boss->place() + Vec3{0, 0, 60});
+    const Vec3 middle = hero->place();
+    const auto rig = CameraManager::getInstance();
+    hero->closeForce = true;
+    float low = INFINITY, high = -INFINITY;
+    for (int frame = 0; frame < 240; frame++) {
+        hero->object()->setWorldPosition(middle + Vec3{8 * std::sin(float(frame) * .15f), 0, 0});
+        game.frames();
+        const float x = rig->object()->worldPosition().x, seen = rig->MainCamera->toScreen(hero->place()).x;
+        if (frame < 60) continue;
+        low = std::min(low, x), high = std::max(high, x);
+        EXPECT_GT(seen, 250);
+        EXPECT_LT(seen, 1030);
+    }
+    EXPECT_LT(high - low, 2);
+}
+
 TEST_F(BossTest, ARamShowsEachNewWayBeforeHeTakesIt) {
     stand(9);
     hero->object()->setWorldPosition(boss->place() + Vec3{9, 0, 0});

@@ -119,7 +119,8 @@ void CameraManager::watchOpponents() {
     const Quat turn = object()->worldRotation();
     std::vector<Seen> all;
     Vec3 way;
-    float least = 1;
+    float least = hero && hero->closeForce ? kMostRoom : 1;  // for all his way
+    room = least;
     if (hero && (isHonour || level->filmsBosses()))
         for (auto& boss : level->LevelEnemys) {
             if (!boss || !boss->isBoss() || boss->isDead || boss->roleInfo->isClone) continue;
@@ -131,7 +132,6 @@ void CameraManager::watchOpponents() {
             least = clamp(figure->height() / kFits, least, kMostRoom);
             way += at;
         }
-    room = 1;
     Vec3 goal;
     fits = !all.empty();
     if (fits) {
@@ -144,10 +144,12 @@ void CameraManager::watchOpponents() {
     aside = smoothDamp(aside, turn * goal, asideSpeed, kSeconds, Clock::unscaledDelta());
 }
 
+static constexpr float kButtons = 290;  // points of the screen that they take, from its edge
+
 // Each edge of the free part of the picture is a plane through the lens, so how far away the camera has to stand for
 // two of them follows from how far apart those are whom they touch.
 void CameraManager::fit(const std::vector<Seen>& all, Vec3& goal, float mostRoom) {
-    constexpr float kLifeBar = 106, kBelow = 90, kBeside = 60, kButtons = 290;  // points of the screen
+    constexpr float kLifeBar = 106, kBelow = 90, kBeside = 60;  // points, too
     const Vec2 half = Screen::size() / 2;
     const float point = std::tan(restView / 2 * kDegrees) / half.y;
     const Quat tilt = MainCamera->object()->rotation();
@@ -184,10 +186,26 @@ void CameraManager::follow() {
     if (!Lookat) return drift(kHome);
     float part = 1 - std::pow(1 - dump, Clock::unscaledDelta() * 60);  // however many pictures a second there are
     // In an arc about the place where fights begin
-    object()->setWorldPosition(slerp(object()->worldPosition(), hero->place() + aside, part));
+    if (hero->closeForce) watchCharges(*hero);
+    else object()->setWorldPosition(slerp(object()->worldPosition(), hero->place() + aside, part));
     showBoth(*hero);
     if (hero->stateType == PlayerStateType::Run && !fits) lookAhead(*hero);
-    else drift(kSlowly);
+    else drift(hero->closeForce ? kHome : kSlowly);
+}
+
+// He goes to and fro several times a second: it stays where it is until he is about to leave the free part of the
+// picture.
+void CameraManager::watchCharges(const Player& hero) {
+    constexpr float kPull = .4f, kBefore = 2.8f, kBehind = 4.8f;
+    const Vec2 half = Screen::size() / 2;
+    const float away = MainCamera->object()->position().length();
+    const float beside = (half.x - kButtons) / half.y * std::tan(restView / 2 * kDegrees) * away * .8f;
+    const Quat turn = object()->worldRotation();
+    Vec3 way = turn.inverse() * (hero.place() + aside - object()->worldPosition());
+    way.x -= clamp(way.x, -beside, beside);
+    way.z -= clamp(way.z, -kBefore * room, kBehind * room);
+    const float part = 1 - std::pow(1 - kPull, Clock::unscaledDelta() * 60);
+    object()->setWorldPosition(object()->worldPosition() + turn * way * part);
 }
 
 // In a duel both are as tall as each other, and the camera stands behind one of them: it swings aside until he doesn't

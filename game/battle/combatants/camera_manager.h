@@ -83,6 +83,7 @@ private:
     void lookAhead(const class Player& hero);
     Vec3 swing, swingSpeed;  // degrees
     void showBoth(const class Player& hero);
+    void watchCharges(const class Player& hero);
     void backFromAway();
 };
 
