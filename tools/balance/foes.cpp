@@ -64,6 +64,7 @@ void finish(Row& row, int levelFrom, int levelTo, bool isElite) {
     for (auto [note, column] : {std::pair{"helmet", "Helmet"}, std::pair{"back", "Back"}, std::pair{"weapon", "Weapon"},
                                 std::pair{"colours", "Colours"}})
         row.set(column, row.takeText(note));
+    row.set("Colours", row.text("Colours") + ",ember");  // as bosses
 }
 }
 

@@ -88,7 +88,7 @@ static void addShadows(Table& table) {
             shadow.set("RoleName", row.text("RoleName") + "的影子");
             shadow.set("Describe",
                        "被偷走的那一点心灯，照出了" + row.text("RoleName") + "的样子。打散它，光就会回家。");
-            shadow.set("colours", "dark,dark," + split(row.text("colours"), ",").back());
+            shadow.set("colours", "shadow,dark," + split(row.text("colours"), ",").back());
             shadow.set("life", row.integer("RoleID") == kFirstMet ? 1 : 3.4);
             shadow.take("stronger");  // which makes up for what a hero lacks when he fights alone
         }
@@ -190,11 +190,12 @@ static void fillSkills(const Role& role, int style) {
     row.preset("Passive", 0);
 }
 
-static void fillLook(Row& row) {
+// What shines on a hero is blue, on whoever stands against him red: among many, that tells friend from foe.
+static void fillLook(Row& row, bool isBoss) {
     row.set("Helmet", row.takeText("helmet"));
     row.set("Back", row.takeText("back"));
     row.set("Weapon", row.takeText("weapon"));
-    row.set("Colours", row.takeText("colours"));
+    row.set("Colours", row.takeText("colours") + (isBoss ? ",ember" : ""));
     row.set("Sign", row.takeText("sign", "Starlet"));
     row.set("Figure", row.takeText("figure", "hero"));
     row.set("Size", row.take("size", 1));
@@ -228,7 +229,7 @@ const Formula heroes("Hero", [](Table& table, Tables&) {
         row.set("Style", style->first);
         fillNumbers(row, style->second, role.isBoss);
         fillSkills(role, int(std::distance(kStyles.begin(), style)));
-        fillLook(row);
+        fillLook(row, role.isBoss);
     }
 });
 
