@@ -178,6 +178,16 @@ void TrackManager::addProp() {
 
 // ---- What comes towards him ---------------------------------------------------------------------------------------
 
+// What he has passed would stand between him and the camera.
+void SceneProp::onFrame() {
+    constexpr float kPassed = .4f, kFades = .12f;
+    auto camera = RunModelCameraManager::Instance.get();
+    if (!camera || !camera->RunModelPlayer) return;
+    const float passed = camera->RunModelPlayer->Transform()->worldPosition().z - kPassed;
+    for (auto& part : object()->allBelow<Visible>())
+        if (part->tint.a == 1 && part->object()->worldPosition().z < passed) fadeTo(part, 0, kFades);
+}
+
 void SceneProp::onContact(ObjectRef other) {
     if (other->tag != "Player") return;
     if (scenePropType == ScenePropType::齿轮) return other->get<RunModelPlayer>()->SetReceiveAttack(curAttack);

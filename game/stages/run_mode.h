@@ -91,6 +91,7 @@ public:
     int curAttack = 1;     // hearts a gear takes
 
     void onEnabled() override { object()->destroyAfter(destroyTm); }
+    void onFrame() override;
     void onContact(ObjectRef other) override;
     DESCRIBED
 };

@@ -4,6 +4,7 @@
 
 #include "engine/core/template.h"
 #include "engine/screen/widget.h"
+#include "engine/world/visible.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/flow/main_panel.h"
@@ -30,9 +31,9 @@ struct RunModeTest : FightTest {
         return camera ? camera->RunModelPlayer : Ref<RunModelPlayer>();
     }
     static int gold() { return ItemsManager::Instances()->GetItems(AllItems::金币); }
-    static void meet(const char* prop) {
+    static ObjectRef meet(const char* prop) {
         ObjectRef road = runner()->object()->parent();
-        makeFrom(prop, {.parent = road, .position = runner()->Transform()->worldPosition() + Vec3{0, 0, 6}});
+        return makeFrom(prop, {.parent = road, .position = runner()->Transform()->worldPosition() + Vec3{0, 0, 6}});
     }
     static PanelName shown() { return UIManagerBase::Instances()->GetCurrentOpenPanel(); }
 };
@@ -40,7 +41,7 @@ struct RunModeTest : FightTest {
 TEST_F(RunModeTest, AJumpCarriesOverWheelsAndOnlyFromTheGround) {
     begin();
     game.frames(3);
-    meet("run/Gear");
+    ObjectRef gear = meet("run/Gear");
     runner()->SetJump();
     float top = 0;
     for (int i = 0; i < 60 && runner()->curStateType == State::Jump; i++) {
@@ -53,6 +54,7 @@ TEST_F(RunModeTest, AJumpCarriesOverWheelsAndOnlyFromTheGround) {
     EXPECT_EQ(runner()->curStateType, State::Run);
     EXPECT_NEAR(top, 3.4f, .3f);
     EXPECT_EQ(runner()->curHp, runner()->Hp);
+    for (auto& part : gear->allBelow<Visible>()) EXPECT_EQ(part->tint.a, 0) << "it would hide him from behind";
 }
 
 TEST_F(RunModeTest, HeartsRunOutOnceAndTheCoinsStayHis) {
