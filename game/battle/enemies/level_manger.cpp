@@ -157,11 +157,14 @@ static void placeFilm(Object& camera, Object& boss, Quat turn) {
     camera.setScale(Vec3{size, size, size});
 }
 
-// He has the picture for himself.
-static void beginFilm(Object& camera, Object& boss, Quat turn, const std::string& title) {
+// He has the picture for himself: without heroes, who falls, and until he changes his ways also without what others'
+// blows have left in the air.
+static void beginFilm(Object& camera, Object& boss, Quat turn, const std::string& title, bool isNew) {
     placeFilm(camera, boss, turn);
     camera.show();
-    for (int layer : {kPlayerLayer, kCloseCameraLayer}) camera.below<Camera>()->see(layer, false);
+    auto eye = camera.below<Camera>();
+    for (int layer : {kPlayerLayer, kCloseCameraLayer, kGhostLayer}) eye->see(layer, false);
+    eye->see(kGlowLayer, !isNew);
     display()->OpenBossShow(title);
     GameManager::Instance()->gamestate = GameState::Pause;
 }
@@ -169,14 +172,14 @@ static void beginFilm(Object& camera, Object& boss, Quat turn, const std::string
 void LevelManger::showBoss(ObjectRef boss, int id) {
     if (!filmsBosses() || !bossCamera) return;
     auto row = RoleDataManager::FindRoleNotClone(id);
-    beginFilm(*bossCamera, *boss, boss->worldRotation(), row ? row->RoleName : "");
+    beginFilm(*bossCamera, *boss, boss->worldRotation(), row ? row->RoleName : "", true);
 }
 
 constexpr const char* kBossChange = "BOSS change";
 
 void LevelManger::filmChange(const Enemy& boss) {
     if (!bossCamera) return;
-    beginFilm(*bossCamera, *boss.object(), SceneCenter->worldRotation(), "");
+    beginFilm(*bossCamera, *boss.object(), SceneCenter->worldRotation(), "", false);
     bossCamera->below<Animator>()->play(kBossChange);
 }
 
