@@ -1,5 +1,8 @@
 // The honour battle: heroes who tire, wounds that stay, and boxes that open once a day.
 #include "engine/base/text.h"
+#include "engine/screen/widget.h"
+#include "game/battle/combatants/player_manager.h"
+#include "game/battle/enemies/level_manger.h"
 #include "game/pvp/multi_pvp_manager.h"
 #include "game/pvp/multi_pvp_panel.h"
 #include "game/ui/event_center.h"
@@ -70,6 +73,30 @@ TEST_F(HonourBattle, AFightThatNeverEndedHasCostATurnButNoLife) {
     EXPECT_EQ(left(5003).wearCount, 5);
     EXPECT_EQ(left(5010).wearCount, 0);
     EXPECT_EQ(left(5012).wearCount, 5);
+}
+
+TEST_F(HonourBattle, NumbersAreLargeForWhatThePlayersHeroDoesAndSuffers) {
+    MultiPVPManager::SavePlayRoleList({team.begin(), team.end()});
+    open(MultiPvp);
+    beginFight();
+    auto own = *PlayerManager::curPlayer;
+    Ref<Player> mate;
+    for (auto& hero : PlayerManager::Instance->present())
+        if (hero != own) mate = hero;
+    Ref<Enemy> foe = LevelManger::Instance()->LevelEnemys.at(0);
+    int life = 700;
+    auto letters = [&](Ref<RoleBase> struck, Ref<RoleBase> by) {
+        struck->showDamageNum(float(++life), 0, by);
+        for (auto& label : Object::find("OverHeads")->allBelow<Label>(Hidden::With))
+            if (label->text == textOf(life)) return label->letters;
+        return 0.f;
+    };
+    ASSERT_TRUE(mate);
+    for (int round = 0; round < 2; round++) {  // labels are used again
+        EXPECT_GT(letters(foe, own), letters(foe, mate));
+        EXPECT_GT(letters(own, foe), letters(mate, foe));
+        game.wait(1);
+    }
 }
 
 TEST_F(HonourBattle, BoxesGiveOnceADayAlsoWhileThePageIsOpen) {

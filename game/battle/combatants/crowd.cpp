@@ -110,12 +110,16 @@ static Box2 faceBelow(Vec2 place, float radius, float metre) {
     return {crown - half - Vec2{0, (kFace * radius + kRise) * metre}, crown + half};
 }
 
-void DamageNum::Init(ObjectRef target, int num, float radius) {
+void DamageNum::Init(ObjectRef target, int num, float radius, bool isSmall) {
+    constexpr float kSmall = .65f;
     constexpr float kLasts = .75f;
     constexpr float kDisplay = 90;  // points at the upper edge
     auto follow = get<Follow>();
     auto group = get<Group>();
     if (NumText) NumText->text = withCommas(num);
+    auto label = object()->below<Label>(Hidden::With);  // the display may be away
+    if (!letters) letters = label->letters;
+    label->letters = isSmall ? letters * kSmall : letters;
     object()->setSize(preferredSize(*object()));  // of this text, already now
     follow->target = target;
     follow->place = {0, kOverHead, 0};

@@ -20,8 +20,12 @@ private:
 class DamageNum : public Component {
 public:
     Ref<Label> NumText;
-    void Init(ObjectRef target, int num, float radius = 0);  // target: his head, which it leaves free
+    // target: his head, which it leaves free
+    void Init(ObjectRef target, int num, float radius = 0, bool isSmall = false);
     DESCRIBED
+
+private:
+    float letters = 0;  // as authored
 };
 
 // The small icon of a state

@@ -76,19 +76,24 @@ static bool fieldIsSeen() {
     return !Play::now->isSkillShow() && camera && camera->MainCamera->enabled();
 }
 
-static void showLabel(const RoleBase& role, const std::string& name, int value) {
+// Where six heroes fight at once, what the player's own does and suffers stands out.
+static bool isAmongOthers(const RoleBase& role, Ref<RoleBase> by) {
+    return Play::now->isHonourBattle() && !PlayerManager::isSteered(role) && !(by && PlayerManager::isSteered(*by));
+}
+
+static void showLabel(const RoleBase& role, const std::string& name, int value, Ref<RoleBase> by) {
     if (!role.head || !overHeads() || !fieldIsSeen()) return;
     if (ObjectRef label = ResourcePool::Instance()->Spawn(name, {}, {}, PoolType::Normal, overHeads()))
-        label->get<DamageNum>()->Init(role.head, value, role.roleInfo->radius());
+        label->get<DamageNum>()->Init(role.head, value, role.roleInfo->radius(), isAmongOthers(role, by));
 }
-void RoleBase::showDamageNum(float life, int type) {
+void RoleBase::showDamageNum(float life, int type, Ref<RoleBase> by) {
     const std::string* names[] = {&roleInfo->DamageNum, &roleInfo->CritHitNum, &roleInfo->AddHpnum,
                                   &roleInfo->ReduceHpNum};
-    if (life > 0 && type >= 0 && type < 4) showLabel(*this, *names[type], std::max(1, int(life)));
+    if (life > 0 && type >= 0 && type < 4) showLabel(*this, *names[type], std::max(1, int(life)), by);
 }
-void RoleBase::showTag(int type) {
+void RoleBase::showTag(int type, Ref<RoleBase> by) {
     const std::string& tag = type == kImmune ? roleInfo->MianyiPrefab : roleInfo->MissPrefab;
-    showLabel(*this, tag, 0);
+    showLabel(*this, tag, 0, by);
     playMoment(tag);
 }
 

@@ -34,9 +34,10 @@ public:
     bool isDead = false, relive = false, relived = false;
     float invincible = 0;                      // seconds
     void addHp(float hp);                      // healing and harm that no blow brings
-    void showDamageNum(float life, int type);  // 0 a hit, 1 a critical one, 2 healing, 3 a loss. Nothing shows of none
+    // 0 a hit, 1 a critical one, 2 healing, 3 a loss. Nothing shows of none
+    void showDamageNum(float life, int type, Ref<RoleBase> by = {});
     enum { kDodged, kImmune };
-    void showTag(int type);
+    void showTag(int type, Ref<RoleBase> by = {});
 
     // ---- What he is bound by
     bool silenttime = false, fearstime = false, freezetime = false, timeStop = false, paralysistime = false,

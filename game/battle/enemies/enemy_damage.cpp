@@ -23,7 +23,7 @@ bool Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, co
     auto level = LevelManger::Instance();
     if (r.isClone) return false;
     if (attackParam.attackType == AttackType::Phys ? r.isInvalidphysics : r.isInvalidmagic) {
-        showTag(kImmune);
+        showTag(kImmune, atcker);
         return false;
     }
     bool runs = GameManager::Instance()->gamestate == GameState::GameRun;
@@ -48,7 +48,7 @@ bool Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, co
                                level->isSpeciaBoss ? .95f : HitFormula::kMostDodge);
             if (formula.isDodged()) {
                 blow.misses();
-                showTag(kDodged);
+                showTag(kDodged, atcker);
                 return false;
             }
             blow.healAttacker();
@@ -66,7 +66,7 @@ bool Enemy::ReceiveAttack(const AttackParam& attackParam, Ref<Player> atcker, co
             if (isScripted && r.ModelCount == 2 && !r.curModel && ai.argNum > 50 &&
                 (isCritical ? r.CurHp < half : r.CurHp <= half))
                 r.CurHp = half - 1;
-            showDamageNum(lost, isCritical);
+            showDamageNum(lost, isCritical, atcker);
             blow.drink(damage);
             blow.reflect(damage);
         }
