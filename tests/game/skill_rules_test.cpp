@@ -150,6 +150,45 @@ TEST_F(SkillRules, WhatIsPressedIsCast) {
     }
 }
 
+// What kept him from a skill that was pressed before isn't what the player waits for any more.
+TEST_F(SkillRules, NobodyRunsOffForASkillOfLongAgo) {
+    stand({5008, 5001});
+    for (std::string after : {"silence", "talk", "place", "revival"}) {
+        SCOPED_TRACE(after);
+        const bool isNear = after == "silence";
+        hero->SetFsmAct();
+        hero->enter(PlayerIdle::Instance());
+        put(*hero, {});
+        put(*foes[0], {0, 0, isNear ? 3.f : 40.f});
+        for (auto& skill : hero->roleInfo->skills) skill.curCDtime = 0, skill.NeedTarget = true;
+        game.play(isNear ? "key j; key 1; key 2" : "key 1; wait .1");
+        if (after == "revival") {
+            hero->isDead = true;
+            hero->enter(PlayerDead::Instance());
+            game.wait(.3f);
+            PlayerManager::Instance->Relive();
+        } else if (after == "talk") {
+            GameManager::Instance()->gamestate = GameState::Pause;
+            game.wait(1);
+            GameManager::Instance()->gamestate = GameState::GameRun;
+        } else if (after == "place") {
+            hero->Target = {};
+            hero->areaTarget = middle + Vec3{-4, 0, 0};
+            hero->moveToarea = true;
+        } else {
+            auto silence = Buff::make(31, 9, 0, false, 100);
+            silence->data = Shared(BuffData{.ID = 940, .Status = int(BuffStatus::Silence)});
+            silence->BuffID = 940;
+            hero->addBuffToList(silence, false, false, false);
+            hero->BuffUpdate();
+        }
+        game.wait(isNear ? 3 : 5);
+        if (!isNear) EXPECT_EQ(hero->stateType, PlayerStateType::Idle);
+        EXPECT_EQ(std::ranges::count_if(hero->roleInfo->skills, [](auto& one) { return one.curCDtime > 0; }), isNear)
+            << "casts";
+    }
+}
+
 // Many small hits are easily worth ten great ones, or none. One foe alone, near by, may feel half or twice the share.
 TEST_F(SkillRules, SkillsThatGoOnDoWhatTheirPlaceIsWorth) {
     constexpr float kWorth[] = {160, 220, 280, 360, 520};

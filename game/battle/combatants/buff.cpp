@@ -106,7 +106,7 @@ void Buff::bind(RoleBase& role) {
         }
         case Silence:
             role.silenttime = true;
-            if (hero) hero->willDoSkill = false;
+            if (hero) hero->forgetSkills();
             if (PlayerManager::isSteered(role) && isFree) display()->OpenSilenceMask(true);
             return;
         case Freeze:

@@ -192,7 +192,7 @@ void Player::endTransformation() {
     wearOwnShape();
     bool tells = isSteered() && !PlayerManager::Instance->IsTest;
     if (tells) display()->showSkill5(true);
-    enter(PlayerIdle::Instance());
+    if (!goesToCast()) enter(PlayerIdle::Instance());
     if (!r.robotPrefab.empty()) ResourcePool::Instance()->Spawn(r.robotPrefab, place(), {});
     if (!std::exchange(r.resticon, false) || !tells) return;
     for (size_t i = 0; i < r.skills.size(); i++) display()->ChangeSkillIcon(int(i), r.skills[i].shownId());

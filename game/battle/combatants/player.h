@@ -37,6 +37,7 @@ public:
     // ---- What he wants next
     bool isRun = false, willmove = false, willDoSkill = false, autoNav = false, moveToarea = false;
     std::vector<int> skillList;  // pressed during another skill
+    void forgetSkills() { willDoSkill = false, skillList.clear(); }
     double curattackTime = 0, AtackEndTm = -1;
 
     // ---- Motion (player_movement.cpp)

@@ -107,8 +107,6 @@ void Player::endSteering() {
     if (!isRunning || stateType != PlayerStateType::Run || autoNav) return;
     constexpr float kFewSteps = 12;  // who has run farther wants to be away
     if (GetTargetDistance(Target) < skillRadius + kFewSteps && goesToCast()) return;
-    willDoSkill = false;
-    skillList.clear();
     enter(PlayerIdle::Instance());
     autoAgent->disable();
 }

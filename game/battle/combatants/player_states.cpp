@@ -80,6 +80,7 @@ void PlayerIdle::Enter(Player& hero) {
     hero.autoAgent->disable();
     hero.SetFsmAct();
     hero.animator->speed = 1;
+    if (!hero.automatic) hero.forgetSkills();  // who stands there doesn't run off for what was pressed long ago
     if (!hero.roleInfo->attacks.empty()) hero.attackRadius = float(hero.roleInfo->attacks[0].attackRadius);
     if (hero.isSteered()) CameraManager::getInstance()->closeScenes();
     std::string state = inForm(hero, "Idle");
@@ -128,9 +129,8 @@ void PlayerIdle::Execute(Player& hero) {
         if (hero.isSteered()) arrangeVictory(hero);
         return;
     }
-    if (!hero.automatic) hero.autoNav = false;
+    if (!hero.automatic) return void(hero.autoNav = false);
     if (fightState() != GameState::GameRun) return;
-    if (!hero.automatic) return void(hero.goesToCast());  // what ended meanwhile, as his other form does, leads here
     hero.FindNearstEnemy(false);
     if (!hero.hasTarget()) {
         hero.FindNearsArea();
