@@ -78,7 +78,7 @@ void main() { result = seen(own.rgb); }
 
 // Who stands behind something: his whole shape in one colour, and around it a light edge. That is the same figure, a
 // little thicker, and so near that the ground under his feet doesn't count as something before it.
-const char* const kBehindFragment = SHADER(out vec4 result; void main() { result = vec4(.08, .3, .95, .8); });
+const char* const kBehindFragment = SHADER(out vec4 result; void main() { result = vec4(.08, .3, .95, .55); });
 const char* const kEdgeVertex = SHADER(
     in vec3 vertex; in vec4 normal; uniform mat4 viewProj; uniform vec4 item[101]; uniform vec4 eye; void main() {
         int row = 5 + 3 * int(normal.w * 255. + .5);
@@ -89,7 +89,7 @@ const char* const kEdgeVertex = SHADER(
         place += normalize(n) * .07 + normalize(eye.xyz - place) * .4;
         gl_Position = viewProj * vec4(place, 1.);
     });
-const char* const kEdgeFragment = SHADER(out vec4 result; void main() { result = vec4(1.); });
+const char* const kEdgeFragment = SHADER(out vec4 result; void main() { result = vec4(1., 1., 1., .6); });
 
 // The same light, reckoned at the corners only, without shadows and highlights: most of what a processor has to do
 // for a picture is done for each pixel. Grounds and roads have corners far behind the camera and far ahead: between

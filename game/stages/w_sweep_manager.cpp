@@ -206,11 +206,14 @@ void WSweepManager::showStage(int stage) {
     showDrops(*map);
 }
 
-// The hero whose fragments lie in a stage of the story gives it its face. Only every third ends with his shadow.
-static bool isOnlyFace(const MapData& map, int hero) {
+// The hero whose fragments lie in a stage of the story gives it its face. In every third his shadow fights there, and
+// he nowhere.
+static int whoFights(const MapData& map, int boss) {
+    constexpr int kShadow = 300;  // from the hero's id to its
     const bool isStory = map.MapChapter != "0-0",
                hasShadow = map.Scene1.ends_with("Boss") || map.Scene2.ends_with("Boss");
-    return isStory && !hasShadow && hero == map.BossID.at(0);
+    if (!isStory || boss != map.BossID.at(0)) return boss;
+    return hasShadow ? boss + kShadow : 0;
 }
 
 void WSweepManager::ClickShowMonster(const MapData& map) {
@@ -218,7 +221,7 @@ void WSweepManager::ClickShowMonster(const MapData& map) {
     for (auto& id : MapDataManager::getEnemys(map))
         if (auto foe = RoleDataManager::getEnemyData(readInt(id, 0))) faces.push_back(foe->RoleIcon);
     for (int id : map.BossID)
-        if (auto boss = isOnlyFace(map, id) ? nullptr : RoleDataManager::FindRoleNotClone(id))
+        if (auto boss = RoleDataManager::FindRoleNotClone(whoFights(map, id)))
             faces.push_back(replace(boss->RoleIcon, "_1", ""));
     auto places = Foes->children();
     for (size_t i = 0; i < places.size(); i++) {

@@ -38,7 +38,8 @@ void showFramed(const Ref<Image>& frame, const Ref<Image>& icon, int goods, int 
 }
 void markFragment(const Ref<Image>& mark, int goods) {
     const auto item = ItemDataManager::Instance()->getItemInfo(goods);
-    const bool isFragment = item && item->Item_Type() == ItemTypeEnum::角色碎片;
+    const auto kind = item ? item->Item_Type() : ItemTypeEnum();
+    const bool isFragment = kind == ItemTypeEnum::角色碎片 || kind == ItemTypeEnum::皮肤能量碎片;
     mark->object()->setActive(isFragment);
     if (isFragment) mark->sprite = findSprite("roundBlue:puzzle");
 }
