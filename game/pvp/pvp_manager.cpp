@@ -2,6 +2,7 @@
 
 #include "engine/base/random.h"
 #include "engine/core/template.h"
+#include "engine/world/figure.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/level_manger.h"
@@ -35,6 +36,15 @@ void PvPManager::onFrame() {
 
 // ---- They come ----------------------------------------------------------------------------------------------------
 
+// What shines on whoever stands against the player is red, also on other players' heroes.
+static void shineAsFoe(Object& rival) {
+    auto figure = rival.below<Figure>(Hidden::With);
+    if (!figure) return;
+    FigureLook look = figure->look();
+    look.colours.back() = namedColour("ember");
+    figure->wear(look);
+}
+
 void PvPManager::Init() {
     auto& rivals = Play::now->opponent->team;
     for (size_t i = 0; i < rivals.size() && i < points.size(); i++) {
@@ -54,6 +64,7 @@ void PvPManager::Init() {
                                        }});
         made->show();
         made->get<RoleInfo>()->Init();
+        shineAsFoe(*made);
         auto enemy = made->get<Enemy>();
         enemy->MutilPVPid = int(i);
         roleList.push_back(enemy);

@@ -284,6 +284,7 @@ void RoleBase::wearForm() {
     const HeroData& form = *RoleDataManager::FindRoleNotClone(skins[size_t(r.curModel)]);
     FigureLook look = form.look();
     look.scale = r.figure->look().scale;  // a giant stays one
+    if (!isHero()) look.colours.back() = r.figure->look().colours.back();  // it tells friend from foe
     r.figure->wear(look);
     std::tie(r.colour, r.accent) = Fighters::effectColours(look);
     r.sign = enumValue<Mark>(form.Sign).value_or(r.sign);
