@@ -42,6 +42,7 @@ inline constexpr GoodsFamily kGoodsFamilies[]{{GoodsKind::Item, 1, 1000, INT_MIN
                                               {GoodsKind::PowerGem, 15001, 15200},
                                               {GoodsKind::HeroRow, 15201, 15500},
                                               {GoodsKind::Bundle, 90001, 90099}};
+inline constexpr int kShadowOfHero = 300;  // the shadow that fights in a hero's stages has his id and this
 
 constexpr GoodsFamily familyOf(int id) {
     for (auto& family : kGoodsFamilies)

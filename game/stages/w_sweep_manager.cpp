@@ -9,6 +9,7 @@
 #include "game/ads_mail/video_play_manager.h"
 #include "game/battle/enemies/enemy_data.h"
 #include "game/battle/skills/skill_data.h"
+#include "game/core/goods_kinds.h"
 #include "game/core/page_jumps.h"
 #include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
@@ -209,11 +210,10 @@ void WSweepManager::showStage(int stage) {
 // The hero whose fragments lie in a stage of the story gives it its face. In every third his shadow fights there, and
 // he nowhere.
 static int whoFights(const MapData& map, int boss) {
-    constexpr int kShadow = 300;  // from the hero's id to its
     const bool isStory = map.MapChapter != "0-0",
                hasShadow = map.Scene1.ends_with("Boss") || map.Scene2.ends_with("Boss");
     if (!isStory || boss != map.BossID.at(0)) return boss;
-    return hasShadow ? boss + kShadow : 0;
+    return hasShadow ? boss + kShadowOfHero : 0;
 }
 
 void WSweepManager::ClickShowMonster(const MapData& map) {

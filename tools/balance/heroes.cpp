@@ -2,6 +2,7 @@
 #include <cmath>
 #include <set>
 
+#include "game/core/goods_kinds.h"
 #include "tools/balance/strength.h"
 #include "tools/tables/table.h"
 
@@ -34,7 +35,6 @@ bool fightsNear(const Row& hero) {
 
 constexpr int kOfManyForms = 5025;  // each has skills of its own, and he changes them in a fight
 int fragmentOf(int hero) { return hero <= 5025 ? hero - 3000 : hero - 2989; }
-constexpr int kShadow = 300;     // a hero's shadow has the hero's id and this
 constexpr int kFirstMet = 5003;  // in 1-3, where many come with one hero and hold the attack button
 double round1(double value) { return std::round(value * 10) / 10; }
 }
@@ -84,7 +84,7 @@ static void addShadows(Table& table) {
         if (row.tag == "Hero") {
             Row& shadow = table.rows.emplace_back(row);
             shadow.tag = "Shadow";
-            shadow.set("RoleID", row.integer("RoleID") + kShadow);
+            shadow.set("RoleID", row.integer("RoleID") + kShadowOfHero);
             shadow.set("RoleName", row.text("RoleName") + "的影子");
             shadow.set("Describe",
                        "被偷走的那一点心灯，照出了" + row.text("RoleName") + "的样子。打散它，光就会回家。");
@@ -209,7 +209,7 @@ const Formula heroes("Hero", [](Table& table, Tables&) {
         Role role{row};
         if (row.tag == "Hero") base = &row;
         row.tag = "Hero";
-        if (role.isShadow) role.first -= kShadow;
+        if (role.isShadow) role.first -= kShadowOfHero;
         else if (role.isSkin || row.text("RoleModel") == base->text("RoleModel")) role.first = base->integer("RoleID");
         std::vector<int> all{role.id};
         if (!role.isShadow && (!role.isBoss || role.first == kOfManyForms)) all = skins.at(role.first);

@@ -1,6 +1,7 @@
 // Stages, and who waits in them. The author names foes, a hero and maybe a boss; the place on the map does the rest.
 #include "tools/balance/stages.h"
 
+#include "game/core/goods_kinds.h"
 #include "tools/balance/strength.h"
 #include "tools/tables/table.h"
 
@@ -57,7 +58,7 @@ void finishMap(Row& row, Tables& others) {
         // Its face is the hero whose fragments lie here. Every third stage ends with that hero's shadow.
         row.preset("MapChapter", textOf(chapterOf(stage) + 1) + "-" + textOf(place));
         bosses.push_back(hero);
-        row.note("shadow", place % 3 == 0 ? hero + 300 : 0);
+        row.note("shadow", place % 3 == 0 ? hero + kShadowOfHero : 0);
         std::string scene = row.takeText("scene");
         row.preset("Scene1", place == 3 || place == 6 ? scene + "Boss" : scene);
         if (place == kStagesOfChapter) row.preset("Scene2", scene + "Boss");

@@ -176,6 +176,9 @@ void CameraManager::fit(const std::vector<Seen>& all, Vec3& goal, float mostRoom
     goal.x = left > right ? (left + right) / 2 : clamp(goal.x, left, right);
 }
 
+// What it goes of its way in a picture, however many a second there are: this part of it, if there are 60
+static float partOfWay(float part) { return 1 - std::pow(1 - part, Clock::unscaledDelta() * 60); }
+
 void CameraManager::follow() {
     constexpr float kHome = .1f, kSlowly = .02f;
     auto hero = *PlayerManager::curPlayer;
@@ -184,7 +187,7 @@ void CameraManager::follow() {
         camera->setPosition(slerp(camera->position(), CenterPoint->position() * room, part));
     };
     if (!Lookat) return drift(kHome);
-    float part = 1 - std::pow(1 - dump, Clock::unscaledDelta() * 60);  // however many pictures a second there are
+    const float part = partOfWay(dump);
     // In an arc about the place where fights begin
     if (hero->closeForce) watchCharges(*hero);
     else object()->setWorldPosition(slerp(object()->worldPosition(), hero->place() + aside, part));
@@ -204,8 +207,7 @@ void CameraManager::watchCharges(const Player& hero) {
     Vec3 way = turn.inverse() * (hero.place() + aside - object()->worldPosition());
     way.x -= clamp(way.x, -beside, beside);
     way.z -= clamp(way.z, -kBefore * room, kBehind * room);
-    const float part = 1 - std::pow(1 - kPull, Clock::unscaledDelta() * 60);
-    object()->setWorldPosition(object()->worldPosition() + turn * way * part);
+    object()->setWorldPosition(object()->worldPosition() + turn * way * partOfWay(kPull));
 }
 
 // In a duel both are as tall as each other, and the camera stands behind one of them: it swings aside until he doesn't

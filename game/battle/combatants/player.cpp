@@ -25,8 +25,7 @@ bool Player::isSteered() const { return PlayerManager::isSteered(*this); }
 void Player::setAutomatic(bool on) {
     automatic = on;
     if (stateType == PlayerStateType::Run && autoNav) return;  // he still does what he is on his way to
-    willDoSkill = false;
-    skillList.clear();
+    forgetSkills();
 }
 bool Player::hasTarget() const { return Target && Target->object()->active() && !Target->isDead; }
 

@@ -29,10 +29,7 @@ void Player::SetMove(Vec2 dir) {
     Vec3 way{dir.x, 0, dir.y};
     stopWalking();
     moveToarea = false;
-    if (differs(dir, wayAtPress)) {
-        willDoSkill = false;
-        skillList.clear();
-    }
+    if (differs(dir, wayAtPress)) forgetSkills();
     auto turn = [&](float least) {
         if (angleBetween(object()->forward(), way) > least) object()->setWorldRotation(Quat::look(way));
     };
