@@ -176,8 +176,8 @@ void WSweepManager::showStory() {
 
     auto boss = map->BossID.empty() ? nullptr : RoleDataManager::FindRoleNotClone(map->BossID[0]);
     if (boss) EnemyHead->sprite = Lookups::GetSprite(replace(boss->RoleIcon, "_1", ""));
+    BossName->text = boss ? "英雄碎片：" + boss->RoleName : "";
     BossIcon->sprite = Lookups::GetSprite(map->DropDebrisID);
-    BossName->text = Lookups::GetItmeName(map->DropDebrisID);
     showSweepState(MapDataManager::getDropTimes(*map, CurrentPlay::tollgateMode));
     showDrops(*map);
     UIGameManager::Instance()->CheckAchievement();
@@ -210,9 +210,8 @@ void WSweepManager::showStage(int stage) {
 // The hero whose fragments lie in a stage of the story gives it its face. In every third his shadow fights there, and
 // he nowhere.
 static int whoFights(const MapData& map, int boss) {
-    const bool isStory = map.MapChapter != "0-0",
-               hasShadow = map.Scene1.ends_with("Boss") || map.Scene2.ends_with("Boss");
-    if (!isStory || boss != map.BossID.at(0)) return boss;
+    const bool hasShadow = map.Scene1.ends_with("Boss") || map.Scene2.ends_with("Boss");
+    if (WSweepManager::tollType != WSweepManager::Story || boss != map.BossID.at(0)) return boss;
     return hasShadow ? boss + kShadowOfHero : 0;
 }
 

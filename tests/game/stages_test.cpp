@@ -140,22 +140,27 @@ TEST_F(StagesTest, AnAdvisedLevelSaysWhichStarItTakes) {
     }
 }
 
-// A stage has the face of the hero whose fragments lie there, but he fights only in some.
+// A stage of the story has the face of the hero whose fragments lie there, but he fights only in some.
 TEST_F(StagesTest, WhoIsNamedBeforeAStageFightsThere) {
-    WSweepManager::OnShow(WSweepManager::Story);
-    for (int stage = 1; stage <= PlayerData::MaxScene; stage++) {
+    auto compare = [](int kind, int stage) {
         std::set<std::string> who;
         for (auto& [place, waves] : ConfigData::Instance()->SceneInfoData)
             if (place.starts_with(std::to_string(stage) + ":"))
                 for (auto& wave : waves)
                     for (auto& group : wave.waves) who.insert(group.enemy);
-        CurrentPlay::CurrentLevel = stage;
+        WSweepManager::OnShow(kind);
         UIManagerBase::Instances()->OpenPanel(PanelName::WSweepPanel);
         size_t named = 0;
         for (auto& face : findShown("WSweepPanel/Foes")->children()) named += face->active();
         EXPECT_EQ(named, who.size()) << "stage " << stage;
         UIManagerBase::Instances()->HidePanel(PanelName::WSweepPanel);
+    };
+    for (int stage = 1; stage <= PlayerData::MaxScene; stage++) {
+        CurrentPlay::CurrentLevel = stage;
+        compare(WSweepManager::Story, stage);
     }
+    compare(WSweepManager::DarkBlade, WSweepManager::YUNQIHU_LEVEL);
+    compare(WSweepManager::Jihan, WSweepManager::JiHAN_LEVEL);
 }
 
 TEST_F(StagesTest, SweepingCostsATicketAndEnergy) {
