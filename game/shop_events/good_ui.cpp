@@ -9,17 +9,19 @@
 
 DESCRIBE_TYPE(GoodUI, fields(Face, goodName, canBuyNum, goodPrice, HaveBuyGood))
 
-std::string GoodUI::nameOf(int goods) {
+// In the shop a fragment is called by its hero. The guild's has the full names.
+static std::string nameOnShelf(int goods) {
     return kindOf(goods) == GoodsKind::GiftBox ? "礼包" : replace(Lookups::GetItmeName(goods), "英雄碎片：", "");
 }
 
 void GoodUI::show(const ShopData& offer) { show(offer, offer.Price); }
 void GoodUI::show(const ShopData& offer, int price) {
     show({offer.GoodsID, offer.Num, 0}, offer.currency(), price, offer.Price);
+    goodName->text = nameOnShelf(offer.GoodsID);
 }
 void GoodUI::show(GoodsInfo goods, GoodsId currency, int price, int before) {
     Face->showGoods(goods.Type, goods.Num);
-    goodName->text = nameOf(goods.Type);
+    goodName->text = Lookups::GetItmeName(goods.Type);
     goodPrice->ask(currency, price, before);
 }
 

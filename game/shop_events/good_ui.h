@@ -16,7 +16,6 @@ public:
     void show(const ShopData& offer, int price);  // another one than the table's
     void show(GoodsInfo goods, GoodsId currency, int price, int before);
     void limit(const std::string& text, bool isSoldOut);
-    static std::string nameOf(int goods);  // short enough for a shelf
     DESCRIBED
 
 private:
