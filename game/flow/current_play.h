@@ -1,5 +1,5 @@
 #pragma once
-// The stage that is chosen on the map, and whether a level is being played. What is played there tells play.h.
+// The stage that is chosen on the map, and whether a level is being played. play.h tells what is played there.
 #include "engine/core/global.h"
 #include "game/core/player_data.h"
 
