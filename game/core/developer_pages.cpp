@@ -11,6 +11,7 @@
 #include "game/core/mdebug.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/time_data_manager.h"
+#include "game/sdk/get_all_archive.h"
 
 namespace {
 const Option developer("developer", "", "");
@@ -49,9 +50,9 @@ const DeveloperPage logPage("Log", logText, {{"MDebug on/off", switchMDebug}, {"
 // ---- Save slots
 std::string slots(const std::string& typed) {
     std::string text;
-    for (auto key : enumValues<SAVE_KEY_ENUM>()) {
-        std::string slot = SaveKey::GetEnumIntValue(key), held = SaveDataManager::GetGameArchiveDic(slot);
-        std::string line = slot + " " + enumName(key) + "  " + held + "\n";
+    for (const std::string& slot : GetAllArchive::SavedSlots()) {
+        const std::string held = SaveDataManager::GetGameArchiveDic(slot);
+        const std::string line = slot + " " + enumName(SAVE_KEY_ENUM(readInt(slot, 0))) + "  " + held + "\n";
         if (!held.empty() && line.find(typed) != line.npos) text += line;
     }
     return text;
