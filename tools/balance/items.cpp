@@ -49,7 +49,7 @@ const Formula items("Items", [](Table& table, Tables& others) {
             item.preset("SellPrice", 50 * rarity);
             item.preset("Describe",
                         "拼图的一角，上面画着" + hero.text("RoleName") + "。攒够了就能请到本人，还能进阶。");
-            item.presetList("SceneID", sourcesOf(hero, others));
+            if (const auto sources = sourcesOf(hero, others); !sources.empty()) item.presetList("SceneID", sources);
         }
         if (id > 5100 && id < 5200 && hero.integer("SkinDebris")) {
             // The skin shop shows the description as the skin's title.
