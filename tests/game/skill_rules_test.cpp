@@ -189,6 +189,18 @@ TEST_F(SkillRules, NobodyRunsOffForASkillOfLongAgo) {
     }
 }
 
+// Also during a great skill that ends in a way of its own: all others are ready then.
+TEST_F(SkillRules, WhatIsPressedWhileSomebodyChangesHisFormIsCast) {
+    stand({5008});
+    put(*foes[0], {0, 0, 3});
+    hero->SetFsmAct();
+    game.play("key 5");
+    waitFor([&] { return hero->roleInfo->isTrans; }, 4);
+    game.play("key 2");
+    ASSERT_EQ(hero->stateType, PlayerStateType::Skill);
+    waitFor([&] { return hero->roleInfo->skills[1].curCDtime > 0; }, 4);
+}
+
 // Many small hits are easily worth ten great ones, or none. One foe alone, near by, may feel half or twice the share.
 TEST_F(SkillRules, SkillsThatGoOnDoWhatTheirPlaceIsWorth) {
     constexpr float kWorth[] = {160, 220, 280, 360, 520};

@@ -182,7 +182,9 @@ void Player::turnArrow() {
 }
 
 void Player::die() { enter(PlayerDead::Instance()); }
-void Player::toIdle() { enter(PlayerIdle::Instance()); }
+void Player::toIdle() {
+    if (!goesToCast()) enter(PlayerIdle::Instance());
+}
 
 void Player::endTransformation() {
     using enum PlayerStateType;
@@ -191,7 +193,7 @@ void Player::endTransformation() {
     wearOwnShape();
     bool tells = isSteered() && !PlayerManager::Instance->IsTest;
     if (tells) display()->showSkill5(true);
-    if (!goesToCast()) enter(PlayerIdle::Instance());
+    toIdle();
     if (!r.robotPrefab.empty()) ResourcePool::Instance()->Spawn(r.robotPrefab, place(), {});
     if (!std::exchange(r.resticon, false) || !tells) return;
     for (size_t i = 0; i < r.skills.size(); i++) display()->ChangeSkillIcon(int(i), r.skills[i].shownId());
