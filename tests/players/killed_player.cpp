@@ -436,7 +436,7 @@ void celebrate() {
 
 // ---- In his guild
 
-std::string guildName() { return (oneIn(3) ? "adminclub" : "club") + textOf(roll(1000000)); }
+std::string guildName() { return (oneIn(3) ? "admin" : "club") + textOf(roll(1000000)); }
 void foundGuild() {
     if (OpenRequests::IsOpen("found guild")) return;
     UIManagerBase::Instances()->OpenPanel(PanelName::CreateUnion_Window);
