@@ -78,6 +78,7 @@ void GetHeroWindowManager::PointDownShowSkill(int skill) {
 void GetHeroWindowManager::PointUpCloseSkill() { ShowSkillInfoParent->hide(); }
 
 void GetHeroWindowManager::BtnExit() {
+    if (!HeroNatureParent->active()) return;  // the back key, while he is still arriving: his lesson is to come
     if (!std::exchange(ShowSecondHero.get(), false)) {
         leaveFor(std::exchange(toPanelName.get(), PanelName::TeamPanel));
         return FightTeam::Instance()->ShowPower();  // it waited for him to be welcomed

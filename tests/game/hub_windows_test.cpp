@@ -154,10 +154,11 @@ TEST_F(HubWindows, APowerThatRisesAgainIsCountedOn) {
 TEST_F(HubWindows, TwoNewHeroesArePresentedOneAfterTheOther) {
     GetHeroWindowManager::role = RoleDataManager::Instance()->FindRoleInRolelist(5045);
     ui->OpenPanel<GetHeroWindowManager>(MainPanel, true);
+    ui->MyReturn();  // he is still arriving
     game.wait(1.2f);
     auto name = [] { return findShown("Nature/Name")->get<Label>()->text; };
     std::string first = name();
-    GetHeroWindowManager::Instance()->BtnExit();
+    ui->MyReturn();  // goes on as the button does
     EXPECT_FALSE(findShown("Nature"));
     EXPECT_FALSE(findShown("Arrival")) << "his arrival is still to come";
     game.wait(1.2f);
