@@ -21,6 +21,7 @@
 #include "game/ui/tips_window.h"
 
 Global<Shared<CardData>> CardLevelUpmanager::card;
+Global<bool> LevelUpResultWindowManager::IsFromCardBack;
 Global<Shared<CardData>> LevelUpResultWindowManager::card;
 Global<Shared<CardData>> CardBreak::card;
 Global<Action<>> CardBreak::onBreakOver;

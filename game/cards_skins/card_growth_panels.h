@@ -42,6 +42,7 @@ private:
 
 class LevelUpResultWindowManager : public BasePanel<LevelUpResultWindowManager> {
 public:
+    static Global<bool> IsFromCardBack;  // it was raised from the bag of the card management, which then shows it again
     static Global<Shared<CardData>> card;
     static const PanelName kPanel;
     static void OnShow(const Shared<CardData>& one) { card = one; }

@@ -5,6 +5,7 @@
 #include "game/ads_mail/krnsdk.h"
 #include "game/cards_skins/card_data_manager.h"
 #include "game/cards_skins/card_growth_panels.h"
+#include "game/cards_skins/card_sale.h"
 #include "game/cards_skins/card_view.h"
 #include "game/cards_skins/card_windows.h"
 #include "game/core/panel_name.h"
@@ -20,20 +21,11 @@ Global<bool> CardMainPanel::inEquipSate;
 Global<Shared<CardData>> CardListPanel::beSelectCardToEquip;
 DESCRIBE_TYPE(CardMainPanel, fields(cardObject, Totals, Hint, Nobody),
               calls(BtnOfShowCardInfo, BtnTOCardListPanel, BtnOfGet))
-DESCRIBE_TYPE(CardListPanel,
-              fields(Cards, Shown, levelUpButtonText, Price, Count, Nobody, Aside, quicklySellButton, Selling, Buttons),
-              calls(BtnOfQuicklySell, BtnOfSureSell, BtnOfCancelSell, BtnOfEquip, BtnOfUpgrade))
+DESCRIBE_TYPE(CardListPanel, fields(Cards, Shown, Sale, levelUpButtonText, Count, Nobody, Aside, Buttons),
+              calls(refresh, BtnOfSelectCard, BtnOfEquip, BtnOfUpgrade))
 
 const char* growthOfCard(const CardData& card) {
     return card.Quality >= 6 ? "属性重置" : card.Quality == 5 ? "突破" : "升级";
-}
-void sellAfterAsking(const Rows<CardData>& chosen, Action<> sell) {
-    const auto free =
-        std::ranges::count_if(chosen, [](auto& card) { return !CardDataManager::getCardSellPrice(*card); });
-    if (!free) return sell();
-    TipsWindow::Instance()->CreatPopWindow(
-        fillIn("这里有{0}张六星卡牌，\n商人出不起价，一枚金币也换不到。\n卖掉就拿不回来了，真的要卖吗？", free), sell,
-        {});
 }
 void growCard(AnyPanel& from, const Shared<CardData>& card, Action<> then) {
     if (card->Quality >= 6) return from.ShowPanel<CardRemould_Window>(card, then);
@@ -45,8 +37,9 @@ void growCard(AnyPanel& from, const Shared<CardData>& card, Action<> then) {
 
 void CardMainPanel::_OnPanelShown() {
     constexpr int kAdvertisement = 14;
-    for (PanelName within : {PanelName::CardLevelUpPanel, PanelName::CardListPanel})
+    for (PanelName within : {PanelName::CardLevelUpPanel, PanelName::CardListPanel, PanelName::CardManagePanel})
         UIManagerBase::Instances()->DeletePanel(within);  // going back doesn't lead into the album again
+    LevelUpResultWindowManager::IsFromCardBack = false;   // the card management begins with the five, too
     RefreshEquipCard();
     KRNSDK::ShowAdAndVideo(kAdvertisement);
 }
@@ -90,22 +83,25 @@ void CardMainPanel::BtnOfShowCardInfo(int slot) {
 }
 
 void CardMainPanel::equip(int slot) {
+    RefreshEquipCard();
     auto card = CardListPanel::beSelectCardToEquip.get();
+    if (!card) return sayTip("请先选择卡牌!");
+    equipCard(*this, card, slot, {this, &CardMainPanel::RefreshEquipCard});
+}
+void equipCard(AnyPanel& from, const Shared<CardData>& card, int slot, Action<> then) {
     auto& places = cards()->CardEquipList;
     auto there = places.at(size_t(slot));
     const bool isTwin =
-        std::ranges::any_of(places, [&](auto& one) { return one && one != there && card && one->name == card->name; });
-    Action<> put(this, [this, card, slot] {
+        std::ranges::any_of(places, [&](auto& one) { return one && one != there && one->name == card->name; });
+    Action<> put(&from, [card, slot, then] {
         cards()->InlayCard(card, slot);
         AudioManager::Instance()->PlayButton("equip");
-        RefreshEquipCard();
+        then();
         FightTeam::Instance()->ShowPower();
     });
-    RefreshEquipCard();
-    if (!card) return sayTip("请先选择卡牌!");
     if (isTwin) return sayTip("已经有同类型卡牌，不能装备!");
     if (!there) return put();
-    ShowPanel<ReplaceCardWindowManager>(there, card, put);
+    from.ShowPanel<ReplaceCardWindowManager>(there, card, put);
 }
 
 void CardMainPanel::BtnTOCardListPanel() { ShowPanel(PanelName::CardListPanel); }
@@ -113,14 +109,8 @@ void CardMainPanel::BtnOfGet() { InterfaceJump(PanelName::WPrisonPanel); }
 
 // ---- The bag ------------------------------------------------------------------------------------------------------
 
-void CardListPanel::_OnPanelShown() {
-    readySell = false;
-    refresh();
-}
-void CardListPanel::_OnPanelHidden() {
-    readySell = false;
-    cards()->CardSellList.clear();
-}
+void CardListPanel::_OnPanelShown() { refresh(); }
+void CardListPanel::_OnPanelHidden() { Sale->stop(); }
 
 Shared<CardData> CardListPanel::chosen() const {
     auto& bag = cards()->CardList;
@@ -132,15 +122,9 @@ void CardListPanel::refresh() {
     currentSelectPos = std::clamp(currentSelectPos, 0, std::max(int(bag.size()) - 1, 0));
     auto card = chosen();
     Nobody->setActive(!card);
-    Cards->object()->setActive(bool(card));
-    Aside->setActive(bool(card));
-    Buttons->setActive(card && !readySell);
-    quicklySellButton->setActive(card && !readySell);
-    Selling->setActive(readySell);
+    for (ObjectRef part : {Cards->object(), Sale->object(), Aside}) part->setActive(bool(card));
+    Buttons->setActive(!Sale->isOn());
     Count->text = fillIn("共 {0} 张", bag.size());
-    int gold = 0;
-    for (auto& one : cards()->CardSellList) gold += CardDataManager::getCardSellPrice(*one);
-    Price->text = withCommas(gold);
     if (card) {
         Shown->show(*card);
         levelUpButtonText->text = growthOfCard(*card);
@@ -150,38 +134,22 @@ void CardListPanel::refresh() {
 void CardListPanel::draw(int index, Ref<Tile> tile) {
     auto& card = cards()->CardList[size_t(index)];
     tile->showCard(*card);
-    tile->choose(readySell ? contains(cards()->CardSellList, card) : index == currentSelectPos);
+    tile->choose(Sale->isOn() ? contains(cards()->CardSellList, card) : index == currentSelectPos);
 }
 
 void CardListPanel::BtnOfSelectCard(int position) {
     currentSelectPos = position;
-    if (readySell) cards()->RefreshSellList(chosen());
-    refresh();
-}
-
-void CardListPanel::BtnOfQuicklySell() {
-    if (cards()->CardList.empty()) return sayTip("当前没有可出售卡牌!");
-    cards()->CardSellList.clear();
-    readySell = true;
-    refresh();
-}
-void CardListPanel::BtnOfSureSell() {
-    sellAfterAsking(cards()->CardSellList, {this, [this] {
-                                                cards()->SellChooseCard();
-                                                currentSelectPos = 0;
-                                                BtnOfCancelSell();
-                                            }});
-}
-void CardListPanel::BtnOfCancelSell() {
-    readySell = false;
-    cards()->CardSellList.clear();
-    refresh();
+    if (Sale->isOn()) Sale->choose(chosen());
+    else refresh();
 }
 
 void CardListPanel::BtnOfEquip() {
     if (!chosen()) return sayTip("请先选择卡牌!");
-    beSelectCardToEquip = chosen();
-    ShowPanel(PanelName::ScienceTechnologyPanel);
+    choosePlaceFor(*this, chosen());
+}
+void choosePlaceFor(AnyPanel& from, const Shared<CardData>& card) {
+    CardListPanel::beSelectCardToEquip = card;
+    from.ShowPanel(PanelName::ScienceTechnologyPanel);
     CardMainPanel::inEquipSate = true;
     CardMainPanel::Instance()->RefreshEquipCard();
 }

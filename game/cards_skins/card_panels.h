@@ -5,6 +5,7 @@
 #include "game/core/table_reader.h"
 #include "game/ui/base_panel.h"
 
+class CardSale;
 class CardView;
 class Tile;
 class TileList;
@@ -35,9 +36,6 @@ public:
     static Global<Shared<CardData>> beSelectCardToEquip;
 
     void BtnOfSelectCard(int position);
-    void BtnOfQuicklySell();
-    void BtnOfSureSell();
-    void BtnOfCancelSell();
     void BtnOfEquip();
     void BtnOfUpgrade();
     DESCRIBED
@@ -51,14 +49,15 @@ private:
 
     Ref<TileList> Cards;
     Ref<CardView> Shown;
-    Ref<Label> levelUpButtonText, Price, Count;
-    ObjectRef Nobody, Aside, quicklySellButton, Selling, Buttons;
+    Ref<CardSale> Sale;
+    Ref<Label> levelUpButtonText, Count;
+    ObjectRef Nobody, Aside, Buttons;
     int currentSelectPos = 0;
-    bool readySell = false;
 };
 
 // Opens what makes a card of this quality better: stars, the break, or other attributes.
 void growCard(AnyPanel& from, const Shared<CardData>& card, Action<> then);
 const char* growthOfCard(const CardData& card);  // what the button says
-// Nobody pays for the best cards: who would give them away is asked first.
-void sellAfterAsking(const Rows<CardData>& chosen, Action<> sell);
+// Puts a card of the bag into a place, after a question if another one has to leave it.
+void equipCard(AnyPanel& from, const Shared<CardData>& card, int slot, Action<> then);
+void choosePlaceFor(AnyPanel& from, const Shared<CardData>& card);  // the next press on a place equips it

@@ -2,6 +2,7 @@
 
 #include "game/cards_skins/card_data_manager.h"
 #include "game/cards_skins/card_panels.h"
+#include "game/cards_skins/card_sale.h"
 #include "game/cards_skins/card_view.h"
 #include "game/core/panel_name.h"
 #include "game/heroes/fight_team.h"
@@ -10,13 +11,15 @@
 #include "game/ui/tips_window.h"
 
 Global<int> CardInfoManager::cardIndex;
+Global<Shared<CardData>> CardInfoManager::inBag;
 Global<Action<>> CardInfoManager::onHide;
 Global<Shared<CardData>> ReplaceCardWindowManager::from;
 Global<Shared<CardData>> ReplaceCardWindowManager::to;
 Global<Action<>> ReplaceCardWindowManager::action;
 Global<Shared<CardData>> CardSellWindowManager::card;
 const PanelName CardInfoManager::kPanel = PanelName::CardInfoPanel_Window;
-DESCRIBE_TYPE(CardInfoManager, fields(Shown, levelUpButtonContent), calls(ClickBtnLevelUp, RemoveCard))
+DESCRIBE_TYPE(CardInfoManager, fields(Shown, levelUpButtonContent, Remove, Equip),
+              calls(ClickBtnLevelUp, RemoveCard, EquipCard))
 const PanelName ReplaceCardWindowManager::kPanel = PanelName::ReplaceCard_Window;
 DESCRIBE_TYPE(ReplaceCardWindowManager, fields(There, Comes), calls(ClickBtnSure))
 DESCRIBE_TYPE(CardEffectWindowManager, fields(Totals, Nobody))
@@ -25,21 +28,32 @@ DESCRIBE_TYPE(CardSellWindowManager, fields(Face, cardPrice), calls(ClickBtnSure
 static Shared<CardData> anyCard() { return CardDataManager::CreateCard(3001, 1, false); }
 static Shared<CardData> cardAt(int slot) { return CardDataManager::Instance()->CardEquipList.at(size_t(slot)); }
 
-// ---- An equipped card ---------------------------------------------------------------------------------------------
+// ---- A card -------------------------------------------------------------------------------------------------------
 
+static Shared<CardData> shownCard() {
+    auto free = CardInfoManager::inBag.get();
+    return free ? free : cardAt(CardInfoManager::cardIndex);
+}
 void CardInfoManager::_OnPanelShown() {
-    auto card = cardAt(cardIndex);
+    auto card = shownCard();
     Shown->show(card ? *card : *anyCard());
     levelUpButtonContent->text = growthOfCard(card ? *card : *anyCard());
+    Remove->setActive(!inBag.get());
+    Equip->setActive(bool(inBag.get()));
 }
 void CardInfoManager::ClickBtnLevelUp() {
-    auto card = cardAt(cardIndex);
+    auto card = shownCard();
     HidePanelSelf();
     if (card) growCard(*this, card, onHide);
 }
 void CardInfoManager::RemoveCard() {
     CardDataManager::Instance()->DemountCard(cardIndex);
     HidePanelSelf();
+}
+void CardInfoManager::EquipCard() {
+    HidePanelSelf();
+    if (cardIndex == kNoPlace) choosePlaceFor(*this, inBag);
+    else equipCard(*this, inBag, cardIndex, onHide);
 }
 
 // ---- One for another ----------------------------------------------------------------------------------------------

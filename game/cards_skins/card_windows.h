@@ -1,6 +1,6 @@
 #pragma once
-// What the card screens open over themselves: an equipped card, the question before one takes another's place, what all
-// five give, and the sale of a single card.
+// What the card screens open over themselves: all about one card, the question before it takes another's place, what
+// all five give, and the sale of a single one.
 #include "engine/core/action.h"
 #include "engine/core/shared.h"
 #include "engine/screen/widget.h"
@@ -12,15 +12,19 @@ struct CardData;
 
 class CardInfoManager : public BasePanel<CardInfoManager> {
 public:
-    static Global<int> cardIndex;  // the place
+    static Global<int> cardIndex;           // the place
+    static Global<Shared<CardData>> inBag;  // a card that could go there. Without a place the player then chooses one
     static Global<Action<>> onHide;
     static const PanelName kPanel;
-    static void OnShow(int slot, Action<> then) {
+    static constexpr int kNoPlace = -1;
+    static void OnShow(int slot, Action<> then, const Shared<CardData>& fromBag = {}) {
         cardIndex = slot;
+        inBag = fromBag;
         onHide = std::move(then);
     }
     void ClickBtnLevelUp();
     void RemoveCard();
+    void EquipCard();
     DESCRIBED
 
 private:
@@ -28,6 +32,7 @@ private:
     void _OnPanelHidden() override { onHide.get()(); }
     Ref<CardView> Shown;
     Ref<Label> levelUpButtonContent;
+    ObjectRef Remove, Equip;
 };
 
 class ReplaceCardWindowManager : public BasePanel<ReplaceCardWindowManager> {

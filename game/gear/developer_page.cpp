@@ -1,8 +1,9 @@
-// The developers' page on gear: fills the bags, and dresses the fight team.
+// The developers' page on gear and cards: fills the bags, and dresses the fight team.
 #include "game/core/developer_page.h"
 
 #include "engine/base/random.h"
 #include "engine/base/text.h"
+#include "game/cards_skins/card_data_manager.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/power_gem_data_manager.h"
@@ -43,6 +44,9 @@ std::string line(const Shared<SkinPowerGemData>& gem) {
         text += fillIn(" {0} {1}%", PowerGemDataManager::powGemAttributeName(id), value);
     return text;
 }
+std::string line(const Shared<CardData>& card) {
+    return fillIn("{0} {1}  quality {2}", card->id, card->name, card->Quality);
+}
 std::string lines(std::string text, const auto& list) {
     for (auto& piece : list)
         if (piece) text += "  " + line(piece) + "\n";
@@ -58,10 +62,22 @@ std::string text(const std::string&) {
     return text + lines("Equipment\n", EquipmentDataManager::Instance()->EquipmentList) +
            lines("Runes\n", RuneDataManager::Instance()->RuneList) +
            lines("Devices\n", KyvexDataManager::Instance()->KyvexList) +
-           lines("Power gems\n", PowerGemDataManager::Instance()->SkinPowerGemList);
+           lines("Power gems\n", PowerGemDataManager::Instance()->SkinPowerGemList) +
+           lines("Cards\n", cards()->CardList);
+}
+
+void addCards(int count, int quality) {
+    while (count-- > 0)
+        cards()->AddCardToPackage(CardDataManager::CreateCard(Random::through(3001, 3014), quality, true));
+}
+// "30": so many new ones instead of all in the bag
+void changeCards(const std::string& typed) {
+    cards()->CardList.clear();
+    addCards(readInt(typed, 10), 1);
 }
 
 void fillBags(const std::string&) {
+    addCards(5, 4);
     auto gear = EquipmentDataManager::Instance();
     auto gems = PowerGemDataManager::Instance();
     auto smallGems = gems->GetSameLevelID(1);
@@ -102,6 +118,7 @@ void raise(const std::string&) {
 
 const DeveloperPage page("Gear", text,
                          {{"Fill the bags", fillBags},
+                          {"Cards anew", changeCards},
                           {"Dress the team", dress},
                           {"Undress it", undress},
                           {"+1 level for what it wears", raise}});

@@ -1,7 +1,9 @@
 #include "engine/base/lists.h"
 #include "engine/base/random.h"
 #include "game/cards_skins/card_data_manager.h"
+#include "game/cards_skins/card_management.h"
 #include "game/cards_skins/card_panels.h"
+#include "game/cards_skins/card_sale.h"
 #include "game/cards_skins/skin_growth.h"
 #include "game/cards_skins/skin_upgrade_windows.h"
 #include "game/cards_skins/strengthen_skin_manager.h"
@@ -237,15 +239,59 @@ TEST_F(GearPages, WhoWouldGiveTheBestCardAwayIsAskedFirst) {
     for (int quality : {6, 5}) cards->AddCardToPackage(CardDataManager::CreateCard(3001, quality, false));
     open(CardListPanel);
     auto page = findFirst<::CardListPanel>();
+    auto sale = findFirst<CardSale>();
     for (auto [isSure, left] : {std::pair(false, 2u), {true, 0u}}) {
-        page->BtnOfQuicklySell();
+        sale->BtnOfQuicklySell();
         for (int card : {0, 1}) page->BtnOfSelectCard(card);
-        page->BtnOfSureSell();
+        sale->BtnOfSureSell();
         EXPECT_EQ(cards->CardList.size(), 2u);
         TipsWindow::Instance()->BtnSure(isSure);
         EXPECT_EQ(cards->CardList.size(), left);
-        page->BtnOfCancelSell();
+        sale->BtnOfCancelSell();
     }
+}
+
+TEST_F(GearPages, AHundredCardsAreSoldAtOnceAndNoneThatIsNotChosen) {
+    for (int i = 0; i < 102; i++) cards->AddCardToPackage(CardDataManager::CreateCard(3001, 1, false));
+    open(CardManagePanel);
+    press({"CardManagePanel/Tab2", "CardManagePanel/quicklySellButton", "CardManagePanel/Sell"});
+    EXPECT_EQ(cards->CardList.size(), 102u);
+    EXPECT_FALSE(findFirst<CardSale>()->isOn());
+    press("CardManagePanel/quicklySellButton");
+    auto page = ScienceTechnologyManager::Instance();
+    for (int card = 0; card < 101; card++) page->BtnOfCreatData(card);
+    EXPECT_TRUE(game.logged("不能选择更多！"));
+    EXPECT_EQ(cards->CardSellList.size(), 100u);
+    page->BtnOfCreatData(7);
+    const int gold = held(2);
+    press("CardManagePanel/Sell");
+    EXPECT_EQ(cards->CardList.size(), 3u);
+    EXPECT_EQ(held(2), gold + 99 * 50);
+}
+
+TEST_F(GearPages, AFreePlaceGetsItsCardFromTheBagAndWhoRaisesOneThereComesBackToIt) {
+    for (int id : {3001, 3001, 3002}) cards->AddCardToPackage(CardDataManager::CreateCard(id, 1, false));
+    auto isInBag = [] { return Object::find("CardManagePanel")->below("cardBackPanel")->active(); };
+    constexpr auto kFirst = "CardManagePanel/backCardList/Content/Cell0";
+    open(ScienceTechnologyPanel);
+    press({"ScienceTechnologyPanel/Manage", "CardManagePanel/Slot3", kFirst, "CardInfoPanel_Window/Equip"});
+    ASSERT_TRUE(cards->CardEquipList[3]);
+    EXPECT_FALSE(isInBag()) << "there it is";
+    press({"CardManagePanel/Slot1", kFirst, "CardInfoPanel_Window/Equip"});
+    EXPECT_FALSE(cards->CardEquipList[1]) << "it's another one of its kind";
+    press({kFirst, "CardInfoPanel_Window/Grow"});
+    EXPECT_TRUE(opened(CardLevelUpPanel));
+    ui()->MyReturn();
+    EXPECT_TRUE(isInBag());
+    ui()->MyReturn();
+    EXPECT_TRUE(opened(ScienceTechnologyPanel));
+    press("ScienceTechnologyPanel/Manage");
+    EXPECT_FALSE(isInBag());
+    press({"CardManagePanel/btnCheckCard", kFirst, "CardInfoPanel_Window/Equip", "ScienceTechnologyPanel/Slot3",
+           "ReplaceCard_Window/Sure"});
+    EXPECT_EQ(cards->CardList.size(), 2u);
+    ui()->MyReturn();
+    EXPECT_TRUE(opened(MainPanel)) << "not the card management again";
 }
 
 TEST_F(GearPages, ASkinRisesStepByStepOrToAStarAtOnce) {

@@ -212,6 +212,7 @@ void tinker() {
                                            PanelName::SpecialEquipmentPanel,
                                            PanelName::CardListPanel,
                                            PanelName::CardLevelUpPanel,
+                                           PanelName::CardManagePanel,
                                            PanelName::ScienceTechnologyPanel,
                                            PanelName::UpgradeSkinPanel_Window,
                                            PanelName::StrengthenSkinPanel_Window,
