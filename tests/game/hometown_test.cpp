@@ -236,6 +236,39 @@ TEST_F(HometownWeeks, AVisitAtAnOddTimeFindsWhatTheSecondsHaveMade) {
     EXPECT_GT(brought, 25);
 }
 
+// ---- What buildings say of themselves ------------------------------------------------------------------------------
+
+TEST_F(Hometown, EachBuildingMakesWhatItShows) {
+    auto data = DataManager::Instance();
+    for (auto& look : *data->BuildBreakInfo) {
+        std::vector<int> made;
+        auto add = [&](const std::vector<int>& goods) { made.insert(made.end(), goods.begin(), goods.end()); };
+        if (Type(look->ID) == Type::火花熔炉) add({1});
+        for (auto& row : *data->BuildRewardInfo)
+            if (row->Id == look->ID && row->Blevel == look->LvMax) add(row->ItemId);
+        for (auto& box : *data->BuildCoreInfo)
+            if (Type(look->ID) == Type::核心舱 && box->Lv <= look->LvMax) add(box->ItemId);
+        for (auto& quest : *data->BuildQuestInfo)
+            if (quest->BuildId == look->ID) add(quest->Constant), add(quest->ItemId), add(quest->RareId);
+        for (int goods : look->ItemShow) EXPECT_TRUE(contains(made, goods)) << look->BName << ", " << goods;
+    }
+}
+
+TEST_F(Hometown, AnAirportSaysHowOftenADayHasARareQuest) {
+    HomeBuildingData& port = home->GetHomeBuildingData(Type::第一空港);
+    for (int level : {22, 23, 30}) {
+        port.SetData(port.id, level);
+        constexpr int kLists = 1000;
+        int withRare = 0;
+        for (int i = 0; i < kLists; i++) {
+            ASSERT_TRUE(home->ResetExpeditions(port.type()));
+            withRare += std::ranges::count(home->GetAirPortTasks(port.type()), int(HomeTaskQuality::罕见任务),
+                                           &AirPortTask::quality) > 0;
+        }
+        EXPECT_NEAR(double(withRare) / kLists, port.GetPropety(BuildPro::RareChance), .05) << "level " << level;
+    }
+}
+
 // ---- Days and clocks -----------------------------------------------------------------------------------------------
 
 TEST_F(Hometown, EachDayAndEachLevelOfAnAirportBringOtherExpeditions) {

@@ -100,7 +100,8 @@ const Formula buildEffects("BuildEffect", [](Table& table, Tables&) {
                 if (property.has("quests")) values.push_back(offeredQuests(level).back());
                 else if (!steps.empty())
                     values.push_back(
-                        std::count_if(steps.begin(), steps.end(), [&](double from) { return level >= from; }));
+                        property.number("each", 1) *
+                        double(std::count_if(steps.begin(), steps.end(), [&](double from) { return level >= from; })));
                 else values.push_back(between(property.number("from"), property.number("to"), level));
             }
             Row& row = table.add();

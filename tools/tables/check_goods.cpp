@@ -211,9 +211,10 @@ static void checkFragments(Tables& tables, Mistakes& mistakes) {
     }
 }
 
-// Its buildings never stand still: each step takes something, and each ability does something.
+// Its buildings never stand still: each step takes something, and each ability does something. Only rare quests wait
+// for a great airport.
 static void checkHometown(Tables& tables, Mistakes& mistakes) {
-    constexpr int kCabin = 3, kTopLevel = 30;
+    constexpr int kCabin = 3, kRareQuests = 3, kTopLevel = 30;
     for (const Row& row : tables("BuildLevel").rows) {
         std::vector<double> costs = row.list("ItemNum");
         if (row.integer("Level") > 1) costs.insert(costs.end(), {row.number("Price"), row.number("Time")});
@@ -223,9 +224,12 @@ static void checkHometown(Tables& tables, Mistakes& mistakes) {
     for (const Row& row : tables("BuildEffect").rows) {
         const int building = row.integer("Id"), timeSaved = building < kCabin ? -1 : building == kCabin;
         int place = 0;
-        for (double value : row.list("Num"))
-            if (place++ == timeSaved ? value < 0 || value >= 1 : value <= 0)
+        for (double value : row.list("Num")) {
+            const bool isShare = place == timeSaved || (building > kCabin && place == kRareQuests);
+            place++;
+            if (isShare ? value < 0 || value >= 1 : value <= 0)
                 mistakes.add(row, fillIn("its ability {0} can't be {1}", place, value));
+        }
     }
 }
 
