@@ -25,7 +25,7 @@ DESCRIBE_TYPE(AnniversaryLoginGift, fields(giftProgress), calls(BtnOfGetGift))
 DESCRIBE_TYPE(AnniversaryCharge)
 DESCRIBE_TYPE(AnniversaryCakeActivity, fields(totalEnergyTxt, Layers, Tips, Candles),
               calls(BtnOfUseEnergy, BtnOfShowTip))
-DESCRIBE_TYPE(AnniversaryHongxuTurntable, fields(Wheel, leftTime, Free, Paid),
+DESCRIBE_TYPE(AnniversaryHongxuTurntable, fields(Wheel, leftTime, drawPrice, Free, Paid),
               calls(BtnOfLottery, OnResetRewards, ShowRate))
 DESCRIBE_TYPE(AnniversaryWishPanel, fields(FirstUI, SecondUI, ShowRewardBtn, rewardTips, Wished, Choices),
               calls(BtnOfShowReward, BtnOfGetWish))
@@ -134,8 +134,13 @@ void AnniversaryHongxuTurntable::refresh() {
     const AnniversaryRecord& now = Party::Record();
     Wheel->lay(prizesOf(now.CurRewardIDs, now.IsGetCurReward));
     leftTime->text = textOf(now.leftResetTime);
-    Free->setActive(!now.firstdraw);
-    Paid->setActive(now.firstdraw);
+    showPrice();
+}
+void AnniversaryHongxuTurntable::showPrice() {
+    const bool isFree = !Party::Record().firstdraw;
+    Free->setActive(isFree);
+    Paid->setActive(!isFree);
+    drawPrice->text = textOf(Party::kTurnPrice) + "购买奖券";
 }
 
 static bool isWheelEmpty() { return !contains(Party::Record().IsGetCurReward, 0); }
@@ -150,12 +155,13 @@ void AnniversaryHongxuTurntable::turn() {
     if (Wheel->isTurning() || !Wheel->active()) return;  // the party may be over
     refresh();  // a new day may have brought a new wheel while he thought about it
     const int slot = Party::TurnWheel();
-    if (slot >= 0) Wheel->turn(slot, kSeconds, Action<>(this, [this, slot] { showPrize(slot); }));
-}
-void AnniversaryHongxuTurntable::showPrize(int slot) {
-    refresh();
-    auto prize = wheelRow(Party::Record().CurRewardIDs.at(size_t(slot)));
-    GoodsGrants::SetGetWindowUI(prize->Item, prize->Num, 1);
+    if (slot < 0) return;
+    showPrice();
+    const auto prize = wheelRow(Party::Record().CurRewardIDs.at(size_t(slot)));
+    Wheel->turn(slot, kSeconds, Action<>(this, [this, prize] {
+                    refresh();
+                    GoodsGrants::SetGetWindowUI(prize->Item, prize->Num, 1);
+                }));
 }
 
 void AnniversaryHongxuTurntable::OnResetRewards() {

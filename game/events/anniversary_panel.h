@@ -78,11 +78,11 @@ public:
 private:
     void onEnabled() override;
     void refresh() override;
+    void showPrice();
     void turn();
-    void showPrize(int slot);
     void change();
     Ref<PrizeWheel> Wheel;
-    Ref<Label> leftTime;
+    Ref<Label> leftTime, drawPrice;
     ObjectRef Free, Paid;
 };
 

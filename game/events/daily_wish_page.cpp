@@ -22,6 +22,7 @@ public:
 
 private:
     void refresh() override;
+    void showPrice();
     bool hasChanged();  // since the player was asked: a day has begun, or the festival is over
     void BuySuccess();
     void ResetRewards();
@@ -49,13 +50,18 @@ void FestivalActivity_DailyWish::refresh() {
     if (DailyWish::isOn()) hasChanged();
     const WishWheel now = DailyWish::wheel();
     Wheel->lay(prizesOf(now.rewardsID, now.isGetRewards));
-    drawPrice->text = textOf(now.isFirstDraw ? 0 : DailyWish::kTurn) + "购买奖券";
-    Free->setActive(now.isFirstDraw);
+    showPrice();
     for (int id : now.rewardsID) {
         const PrizeWheelData& row = *wheelRow(id);
         if (row.Place <= int(Best.size())) Best[row.Place - 1]->showGoods(row.Item, row.Num);
     }
     PrizesLeft->text = fillIn("还有 {0} 份", std::ranges::count(now.isGetRewards, 0));
+}
+
+void FestivalActivity_DailyWish::showPrice() {
+    const bool isFree = DailyWish::wheel().isFirstDraw;
+    drawPrice->text = textOf(isFree ? 0 : DailyWish::kTurn) + "购买奖券";
+    Free->setActive(isFree);
 }
 
 void FestivalActivity_DailyWish::OnBuyClicked() {
@@ -69,6 +75,7 @@ void FestivalActivity_DailyWish::BuySuccess() {
     if (Wheel->isTurning() || hasChanged()) return refresh();
     const int slot = DailyWish::draw(Action<>(tellTooPoor));
     if (slot < 0) return;
+    showPrice();
     const Shared<PrizeWheelData> prize = wheelRow(DailyWish::wheel().rewardsID[slot]);
     Wheel->turn(slot, 5, Action<>(this, [this, prize] {
                     refresh();

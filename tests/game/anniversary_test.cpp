@@ -233,7 +233,8 @@ TEST_F(Anniversary, ItsPagesDoWhatTheySay) {
     EXPECT_EQ(held(2), gold + 100000);
     closeRewards();
     press({"Wheel", "Free", "GameWindow/Right"});
-    EXPECT_TRUE(Party::Record().firstdraw);
+    ASSERT_TRUE(findShown("Paid"));
+    EXPECT_EQ(findShown("Paid")->below<Label>()->text, "300购买奖券") << "while it still turns";
     game.wait(8);
     closeRewards();
     press({"Cake", "UseEnergy"});
