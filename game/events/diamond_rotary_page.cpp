@@ -3,6 +3,7 @@
 #include "game/events/diamond_rotary.h"
 #include "game/events/festival_center.h"
 #include "game/events/prize_wheel.h"
+#include "game/items/gift_odds.h"
 #include "game/items/goods_grants.h"
 #include "game/shop_events/rate_show_window.h"
 #include "game/ui/live_page.h"
@@ -31,7 +32,7 @@ void FestivalActivity_DiamondRotary::refresh() {
     const bool isOver = used >= DiamondRotary::kTurns;
     const int stake = isOver ? 0 : DiamondRotary::consumeDiamondArray[used];
     consumeText->text = textOf(stake);
-    getText->text = textOf(stake * 10);
+    getText->text = textOf(isOver ? 0 : DiamondRotary::oddsOf(used).chances.front().count);
     times->text = textOf(std::max(0, DiamondRotary::kTurns - used));
     rotateButtonMask->setActive(isOver);
     std::vector<PrizeWheel::Prize> sectors;
