@@ -4,6 +4,7 @@
 #include "game/core/panel_name.h"
 #include "game/events/lucky_draw.h"
 #include "game/events/prize_ring.h"
+#include "game/flow/goods_givers.h"
 #include "game/items/goods_grants.h"
 #include "game/items/items_manager.h"
 #include "game/shop_events/lottery_data.h"
@@ -58,6 +59,10 @@ private:
     std::vector<GoodsInfo> bonusData;  // what was won last
     int curIndex = 0;                  // where the light stopped
 };
+
+static const GoodsGiver starKeys(GiverTurn::OwnPages,
+                                 duringEvent({PanelName::BuyStarKey_Window}, {AllItems::星穹钥匙, AllItems::星穹之源},
+                                             LuckyDrawActivityDataManager::isOn));
 
 static GoodsInfo goodsOf(const Shared<Draw>& prize) { return {prize->Item, prize->ItemNum, 1}; }
 

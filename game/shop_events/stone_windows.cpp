@@ -2,7 +2,6 @@
 
 #include "engine/base/text.h"
 #include "game/core/panel_name.h"
-#include "game/flow/goods_givers.h"
 #include "game/items/goods_grants.h"
 #include "game/items/items_manager.h"
 #include "game/items/lookups.h"
@@ -17,9 +16,6 @@ const PanelName BuyLightStoneWindow::kPanel = PanelName::BuyLigthStone_Window;
 DESCRIBE_TYPE(BuyLightStoneWindow, fields(stoneImage, stoneNameTxt, showBuyNum, showTotalPrice),
               calls(BtnOfAddBuy, BtnOfSureBuy))
 DESCRIBE_TYPE(BuyStarKeyPanel, fields(buyBtns), calls(OnBuyBtnClicked))
-
-static const GoodsGiver starKeys(GiverTurn::OwnPages, {.page = {PanelName::BuyStarKey_Window},
-                                                       .gives = only({AllItems::星穹钥匙, AllItems::星穹之源})});
 
 // ---- Too few stones -----------------------------------------------------------------------------------------------
 

@@ -22,6 +22,7 @@
 #include "game/items/item_data.h"
 #include "game/items/items_manager.h"
 #include "game/items/reward_window.h"
+#include "game/sdk/q_base_data.h"
 #include "game/shop_events/gift_center.h"
 #include "game/shop_events/shop_hub.h"
 #include "game/stages/map_data.h"
@@ -286,7 +287,9 @@ TEST_F(Backpack, SourcesLeadToTheFurthestOpenStage) {
     EXPECT_EQ(GoodsSource::of(maps->MapDatas[8]->DropDebrisID).screen, WShopPanel) << "the stage isn't open yet";
     EXPECT_EQ((GoodsSource{.stage = 8}.choose()), TollgatePanel);
     EXPECT_EQ(GoodsSource::of(1007).screen, BlessPanel);
-    EXPECT_EQ(GoodsSource::of(AllItems::圣诞袜).screen, Null) << "an event's, which comes from nowhere in between";
+    QBaseData::serverDynamicData->clear();  // no event runs
+    for (AllItems events : {AllItems::圣诞袜, AllItems::星穹钥匙})
+        EXPECT_EQ(GoodsSource::of(events).screen, Null) << "they come from nowhere in between";
 }
 
 TEST_F(Backpack, SourcesLeadToTheTabThatHasThem) {
