@@ -215,6 +215,7 @@ void join(const Guild& guild, int64_t uid, int power) {
 
 void leave(const GuildMember& member, const std::string& news) {
     database().run("DELETE FROM guild_members WHERE uid = ?", member.uid);
+    forgetGuildName(member.uid);
     const auto others = membersOf(member.guild);
     if (others.empty()) return closeGuild(member.guild);
     tellNews(member.guild, news);

@@ -57,6 +57,7 @@ std::optional<Candidate> candidateOf(int guild);  // as long as he is in it
 bool isFull(const Guild& guild);
 bool isGuildNameTaken(const std::string& name);
 int nameGuildOf(int64_t president, const std::string& name);  // a status: it may be taken, or he leads none any more
+void forgetGuildName(int64_t president);                      // the one that he has handed in (names.cpp)
 
 int found(Guild guild, int64_t president, int power);      // the new number; one that has a number keeps it
 void enroll(int guild, int64_t uid, int power, int post);  // without a word

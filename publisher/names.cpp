@@ -99,3 +99,7 @@ const BridgeClass review("com.kalv.sdk.sensitivity.SensitivityAPI",
                              forObject("delSensitivity", settle),
                          });
 }
+
+void forgetGuildName(int64_t president) {
+    database().run("DELETE FROM reviews WHERE uid = ? AND type = ?", president, int(kGuildName));
+}

@@ -6,6 +6,7 @@
 #include "engine/base/settings_store.h"
 #include "engine/core/frame.h"
 #include "game/core/player_data_manager.h"
+#include "game/guild/union_names.h"
 #include "game/heroes/fight_team.h"
 #include "game/sdk/i_vyr.h"
 #include "game/sdk/pc_tester.h"
@@ -39,7 +40,9 @@ Action<std::string> readFor(Action<Reply> answer, std::function<void(const Reply
 }
 
 void keepMyUnion(int id) {
-    if (UnionManager::MyUnionID() != id) settings().set(kMyUnion, id);
+    if (UnionManager::MyUnionID() == id) return;
+    settings().set(kMyUnion, id);
+    if (!id) UnionNames::GiveUp();
 }
 }
 

@@ -30,6 +30,11 @@ void UnionNames::Rename(const std::string& name) {
                                        QPayReason(1), 100008, 1);
 }
 
+void UnionNames::GiveUp() {
+    for (const OpenRequest& name : OpenRequests::All())
+        if (name.kind == REQUEST) OpenRequests::Answer(REQUEST, name.subject, R"({"status":0})");
+}
+
 // ---- The review ---------------------------------------------------------------------------------------------------
 
 namespace {
@@ -57,6 +62,9 @@ void guildNameTaken(const OpenRequest& name) {
 }
 
 void guildNameRefused(const OpenRequest& name) {
+    const bool hasLeft = !UnionManager::MyUnionID();
+    if (hasLeft && isOfNewGuild(name)) return;
+    if (hasLeft) return tellOfName("修改失败", fillIn(UnionNames::NOT_PRESIDENT, name.subject));
     if (isOfNewGuild(name))
         tellOfName("创建成功",
                    fillIn("您的公会名:<color=red>\"{0}\"</color>含有敏感字符！系统将使用临时公会名:<color=cyan>\"{1}\""

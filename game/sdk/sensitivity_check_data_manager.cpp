@@ -125,7 +125,7 @@ void SensitivityCheckDataManager::SensitivityCheckSuccess(SensitivityCheckType t
                         "您所提交的公会名:<color=red>\"{0}\"</color>已存在,您可以在公会名修改界面重新提交修改", name);
             giveBack(paid);
         } else if (result["status"].text() == "4004") {  // there was nothing to rename any more
-            tellVerdict("很遗憾！", "公会名「{0}」没有换上，因为你已经不是会长了", name);
+            tellVerdict("很遗憾！", UnionNames::NOT_PRESIDENT, name);
             giveBack(paid);
         } else {
             tellVerdict("恭 喜！",

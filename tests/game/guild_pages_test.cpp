@@ -215,3 +215,26 @@ TEST_F(GuildPlayer, PaysOnceForANewNameAndOnlyIfHisGuildGetsIt) {
     EXPECT_FALSE(OpenRequests::IsOpen(UnionNames::REQUEST));
     EXPECT_EQ(diamonds(), before) << "there is no guild to bear it";
 }
+
+TEST_F(GuildPlayer, WantsANameForOneGuildAndNotForTheNext) {
+    Game game;
+    logIn(true);
+    found(game, "星光茶馆");
+    game.wait(5);
+    setOption("server-failures", "leaveAlliance=never");
+    leaveGuild(game);
+    setOption("server-failures", "");
+    UnionManager::GetUnionID({});  // he hears only now that he has left
+    game.wait(2);
+    found(game, "晚风");
+    for (int start = 0; start < 2; start++) {  // at each one all names that wait are handed in again
+        game.wait(30);
+        for (PanelName page : {PanelName::MainPanel, PanelName::UnionPanel})
+            UIManagerBase::Instances()->OpenPanel(page);
+        game.wait(3);
+        EXPECT_EQ(UnionPanelManager::MyUnion->name, "晚风") << start;
+        (void)settings().flush();
+        logIn(true);
+    }
+    leaveGuild(game);
+}
