@@ -96,7 +96,8 @@ void MultiPvpHeroPanel::draw() {
 void MultiPvpHeroPanel::ChooseRole(int i) {
     const MultiHeroData& state = myRoles.at(size_t(i)).state;
     if (int place = indexOf(saveIds, state.ID); place >= 0) return RemoveRole(place);
-    if (state.HP < 1) return sayTip("这位英雄倒下了，明天再来！");
+    if (state.HP < 1)
+        return sayTip(ArenaWeek::isWeekend() ? "这位英雄倒下了，周一再来！" : "这位英雄倒下了，明天再来！");
     if (state.isSpent()) return sayTip("这位英雄累坏了，让人家歇歇吧！");
     const int free = indexOf(saveIds, kNobody);
     if (free < 0) return sayTip("上阵人数已满!");
