@@ -32,6 +32,7 @@ void AdsUseChipManager::ShowRoleUI() {
     expShow->text = need > 0 ? fillIn("经验 {0}/{1}", withCommas(hero.RoleExp), withCommas(need)) : "已满级";
     BtnPlay->setActive(isWanted);
     HideBtnPlay->setActive(!isWanted);
+    HideBtnPlay->below<Label>(Hidden::With)->text = need > 0 ? "今天的视频都看完了" : "已经满级了";
 }
 
 void AdsUseChipManager::BtnPlayVideo() {

@@ -25,5 +25,5 @@ private:
     Ref<Tile> roleIcon;
     Ref<Label> roleName, expShow;
     Ref<HeroHeight> Height;
-    ObjectRef BtnPlay, HideBtnPlay;  // the second when there are no films left
+    ObjectRef BtnPlay, HideBtnPlay;  // the second when there is no film for him
 };
