@@ -138,6 +138,8 @@ void WChatPanel::stayConnected() {
     Connecting->below("tips")->get<Label>()->text =
         session->isRefused ? "这里是别人家的聊天室，只有同一个服务器的玩家才进得去" : "正在连接服务器.......";
     Quiet->setActive(isIn && lines.empty());
+    Quiet->below<Label>(Hidden::With)->text =
+        isRoom() ? "这里还很安静。说句话，大家就都听见了！" : "还没有新的系统消息。";
     InputBox->on = isIn && isRoom();
     if (chatType == ChatType::Nono) return EnterServer();
     if (isIn || !session->isLoggedIn() || Clock::real() - enteredAt < kPatience) return;
