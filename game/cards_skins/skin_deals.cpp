@@ -19,6 +19,11 @@ SkinDeals::Price SkinDeals::priceOf(const HeroData& skin) {
     return {AllItems::钻石, std::max(0, HeroExceptions::GetSkinMoney(skin))};
 }
 
+std::string SkinDeals::originOf(const HeroData& skin) {
+    return skin.heroID() == HeroId::堪砚 ? "他升到五星，这套皮肤就来了"
+                                         : fillIn("这种形态在{0}传说里等着", skin.RoleName);
+}
+
 void SkinDeals::askFirst(const HeroData& hero, Price price, Action<> buy) {
     if (hero.isOwn) return buy();
     TipsWindow::Instance()->CreatPopWindow(

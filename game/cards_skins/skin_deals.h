@@ -14,6 +14,7 @@ struct SkinDeals {
         int count;  // 0: it can't be bought; an event or a legend brings it
     };
     static Price priceOf(const HeroData& skin);
+    static std::string originOf(const HeroData& skin);  // what to tell of one that can't be bought
     // Nobody can wear it before his hero has come: whoever buys it then is asked first, all others buy at once.
     static void askFirst(const HeroData& hero, Price price, Action<> buy);
     static bool buy(const Shared<HeroData>& hero, int place);  // tells the player what is missing

@@ -101,7 +101,7 @@ void SkinMailManager::SetBtnActive() {
     BtnEqumentSkin->setActive(isOwn && !isWorn && hero->isOwn);
     BtnBuySkin->object()->setActive(!isOwn && CurSkin && count);
     Tip->object()->setActive(!isWorn && !BtnEqumentSkin->shown() && !BtnBuySkin->object()->shown());
-    Tip->text = hero->isOwn ? "这套皮肤只在专属活动里出现" : "先请它的主人加入吧";
+    Tip->text = hero->isOwn ? SkinDeals::originOf(skin) : "先请它的主人加入吧";
     if (count) BtnBuySkin->ask(goods, count);
 }
 

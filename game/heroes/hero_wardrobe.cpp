@@ -105,7 +105,9 @@ void HeroSkins::UpdateBuySkinButton() {
     Own->child("Upgrade")->setActive(SkinDataManager::getSkinLevel(skin.RoleID) < kLastSkinLevel);
     Buy->object()->setActive(!isOwn && price > 0);
     Tip->object()->setActive(!isOwn && !price);
-    if (!isOwn && price) Buy->ask(goods, price);
+    if (isOwn) return;
+    if (price) Buy->ask(goods, price);
+    else Tip->text = SkinDeals::originOf(skin);
 }
 
 void HeroSkins::BtnOfBuySkin() {

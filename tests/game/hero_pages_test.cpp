@@ -219,6 +219,16 @@ TEST_F(HeroPages, ASkinIsPaidOnceAndWornByTheSameHero) {
     EXPECT_EQ(hero(5001)->RoleID, skin);
 }
 
+TEST_F(HeroPages, ASkinWithoutAPriceSaysWhereItComesFrom) {
+    for (auto [id, origin] : {std::pair(5029, "五星"), {5025, "峥麓传说"}, {5040, "瑛澈传说"}}) {
+        openHero(id, 20, 1);
+        press("HerosPanel/Tab3");
+        press("HerosPanel/Skins/SkinList/Content/Cell1");
+        const std::string tip = findShown("HerosPanel/Skins/Tip")->get<Label>()->text;
+        EXPECT_NE(tip.find(origin), tip.npos) << tip;
+    }
+}
+
 TEST_F(HeroPages, TheGalleryLeafsThroughItsTabAndShowsTheWayToEachHero) {
     heroes->RoleActivation(5001, 5, 1);
     heroes->RoleActivation(5002, 5, 1);
