@@ -6,6 +6,7 @@
 #include <initializer_list>
 
 namespace FragmentSource {
+inline constexpr int kDarkBlade = 601;  // a stage of one hero's legend that gives another's fragments
 inline constexpr int kMonthCard = -1, kOwnJourney = -2, kValuePacks = -4, kMedal = -5, kStarShop = -6, kSevenDays = -7;
 
 constexpr bool isStory(int stage) { return stage > 0 && stage < 100; }

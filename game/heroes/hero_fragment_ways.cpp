@@ -43,6 +43,7 @@ static PanelName modeOf(int stage) {
     using enum PanelName;
     if (FragmentSource::isPrison(stage)) return WPrisonPanel;
     if (FragmentSource::isBadgeEvent(stage)) return WelfareCenter_Window;
+    if (stage == FragmentSource::kDarkBlade) return ZhengLuMainPanel;
     return FragmentSource::isWorldBoss(stage) ? BossSelectPanel : WPlasmaTowerPanel;
 }
 
@@ -72,8 +73,14 @@ void HerosDebrisPanelManager::_OnPanelShown() {
     Ways->setRows(int(ways.size()), {this, &HerosDebrisPanelManager::fill});
 }
 
-// "": it gives some now
-static std::string whenItGives(int source, GoodsId fragments) {
+// "": it is open
+static std::string whenStageOpens(int stage, GoodsId fragments) {
+    if (stage == FragmentSource::kDarkBlade && !RoleDataManager::Instance()->IsOwnRole(HeroId::峥麓))
+        return "请先解锁峥麓星甲人！";
+    return FragmentSource::isBadgeEvent(stage) ? GoodsSource::of(fragments).later : whenItOpens(modeOf(stage));
+}
+
+std::string whenItGives(int source, GoodsId fragments) {
     if (source == FragmentSource::kValuePacks) return GoodsGiver::whenIn(GiverTurn::ValuePacks, fragments);
     if (source == FragmentSource::kMedal && !MedalDataManager::Instance()->MedalActivityInTime)
         return "星甲勋章当前未开启!";
@@ -107,7 +114,7 @@ HerosDebrisPanelManager::Way HerosDebrisPanelManager::wayOf(int source) {
                 .text = stage->MapName,
                 .stage = source,
                 .isLocked = source > PlayerDataManager::Instance()->Player.Scene};
-    const std::string closed = whenItOpens(modeOf(source));
+    const std::string closed = whenStageOpens(source, role->DebrisID);
     return {.name = screenTitle(modeOf(source)),
             .text = closed.empty() ? stage->MapName : closed,
             .stage = source,
@@ -142,9 +149,9 @@ void HerosDebrisPanelManager::BtnOfTrunToTollge(int stage) {
         WSweepManager::OnShow(kind);
         leave(WSweepPanel);
     };
-    if (stage == WSweepManager::YUNQIHU_LEVEL) {
-        if (!RoleDataManager::Instance()->IsOwnRole(HeroId::峥麓)) return sayTip("请先解锁峥麓星甲人！");
-        return ready(WSweepManager::DarkBlade);
+    if (stage == FragmentSource::kDarkBlade) {
+        const std::string closed = whenStageOpens(stage, role->DebrisID);
+        return closed.empty() ? ready(WSweepManager::DarkBlade) : sayTip(closed);
     }
     if (FragmentSource::isStory(stage)) {
         if (stage > PlayerDataManager::Instance()->Player.Scene)

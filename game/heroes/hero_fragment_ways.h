@@ -1,5 +1,6 @@
 #pragma once
 // What the fragments of a hero are for: where there are more of them, and the call that makes a hero of them.
+#include "game/core/goods_ids.h"
 #include "game/core/table_reader.h"
 #include "game/ui/base_panel.h"
 #include "game/ui/screen_tab.h"
@@ -9,6 +10,9 @@ class Label;
 class RecyclingList;
 class Tile;
 struct HeroData;
+
+// When a source that is no stage gives them. "": now
+std::string whenItGives(int source, GoodsId fragments);
 
 class HerosDebrisPanelManager : public BasePanel<HerosDebrisPanelManager> {
 public:

@@ -112,7 +112,8 @@ void HerosAdvanceManager::tellWhereFragmentsAre() {
         {FragmentSource::kValuePacks, "数量不足，\n是否前往商店看看？", tabOf<WShopManager>(WShopManager::Packs)}};
     const int fragments = role->DebrisID;
     auto& sources = ItemDataManager::Instance()->getItemInfo(fragments)->SceneID;
-    auto way = std::ranges::find_if(ways, [&](auto& one) { return contains(sources, one.source); });
+    auto way = std::ranges::find_if(
+        ways, [&](auto& one) { return contains(sources, one.source) && whenItGives(one.source, fragments).empty(); });
     if (way == std::end(ways)) return BtnAddDebris();
     Action<> go(this, [this, page = way->page] {
         HidePanelSelf();

@@ -15,8 +15,10 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
+#include "game/flow/goods_givers.h"
 #include "game/flow/levels.h"
 #include "game/flow/ui_game_manager.h"
+#include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/energy.h"
 #include "game/items/item_data_manager.h"
@@ -69,6 +71,11 @@ void WSweepManager::ReduceRemainNum() {
 }
 static const VictoryOf wonDarkBlade(FROMTYPE::昀麒鹄,
                                     {.givesAsStory = true, .won = [](auto&) { WSweepManager::ReduceRemainNum(); }});
+
+static const GoodsGiver darkBladesFragments(
+    GiverTurn::OwnPages, {.page = {PanelName::ZhengLuMainPanel},
+                          .gives = only({2018}, [] { return RoleDataManager::Instance()->IsOwnRole(HeroId::峥麓); }),
+                          .place = always("暗刃")});
 
 // ---- Whose stages are fought from here ----------------------------------------------------------------------------
 

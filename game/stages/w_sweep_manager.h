@@ -4,6 +4,7 @@
 //     ShowPanel<WSweepManager>(1);
 #include "engine/core/shared.h"
 #include "engine/screen/controls.h"
+#include "game/core/fragment_sources.h"
 #include "game/stages/map_data.h"
 #include "game/ui/base_panel.h"
 
@@ -16,7 +17,7 @@ class WSweepManager : public BasePanel<WSweepManager> {
 public:
     enum Kind { Story = 1, Victory, DarkBlade, Sashenglintao, Jihan };
     static constexpr const char* SAVE_YQH_DATA = "yunqh";
-    static constexpr int YUNQIHU_LEVEL = 601, JiHAN_LEVEL = 1315;
+    static constexpr int YUNQIHU_LEVEL = FragmentSource::kDarkBlade, JiHAN_LEVEL = 1315;
     static Global<int> tollType;   // a Kind
     static Global<int> remainNum;  // fights with the dark blade left today
     static const PanelName kPanel;

@@ -5,11 +5,13 @@
 #include "game/cards_skins/skin_mail_manager.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/current_play.h"
+#include "game/flow/goods_sources.h"
 #include "game/heroes/hero_fragment_ways.h"
 #include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/skill_data_manager.h"
 #include "game/items/item_data.h"
 #include "game/stages/map_data.h"
+#include "game/stages/w_sweep_manager.h"
 #include "game/ui/tips_window.h"
 #include "tests/game/page_fixture.h"
 
@@ -155,13 +157,29 @@ TEST_F(HeroPages, WhatIsMissingSaysWhereItIs) {
 }
 
 TEST_F(HeroPages, NobodyIsSentForFragmentsToWhatIsClosed) {
-    // Later stages and the prison; a month card, and a pack of the shop beside it, that aren't open yet
-    for (auto [id, ways] : {std::pair(5001, 4), {5014, 1}, {5018, 2}}) {
+    // Later stages and the prison; a month card, and a pack of the shop beside it, that aren't open yet; an event
+    for (auto [id, ways] : {std::pair(5001, 4), {5014, 1}, {5018, 2}, {5037, 3}}) {
         HerosDebrisPanelManager::role = hero(id);
         open(HerosDebris_Window);
         EXPECT_TRUE(findShown("HerosDebris_Window/Ways/Content/Cell" + textOf(ways - 1))) << id;
         EXPECT_FALSE(findShown("HerosDebris_Window/Go")) << id;
+        ui()->HidePanel(HerosDebris_Window);
     }
+}
+
+TEST_F(HeroPages, TheDarkBladeGivesFragmentsToWhoHasHisRival) {
+    HerosDebrisPanelManager::role = hero(5018);
+    open(HerosDebris_Window);
+    press("HerosDebris_Window/Ways/Content/Cell0");
+    EXPECT_TRUE(opened(HerosDebris_Window)) << "he isn't there yet";
+    ui()->HidePanel(HerosDebris_Window);
+    EXPECT_EQ(GoodsSource::of(2018).screen, Null);
+    for (int id : {5001, 5002, 5025}) heroes->RoleActivation(id, 60, 6);
+    EXPECT_EQ(GoodsSource::of(2018).screen, ZhengLuMainPanel);
+    open(HerosDebris_Window);
+    press("HerosDebris_Window/Ways/Content/Cell0");
+    EXPECT_TRUE(opened(WSweepPanel));
+    EXPECT_EQ(WSweepManager::tollType, int(WSweepManager::DarkBlade));
 }
 
 TEST_F(HeroPages, WhoLacksFragmentsThatNoStageGivesIsAskedWhetherHeGoesWhereTheyAre) {
@@ -174,6 +192,14 @@ TEST_F(HeroPages, WhoLacksFragmentsThatNoStageGivesIsAskedWhetherHeGoesWhereThey
         press("GameWindow/Right");
         EXPECT_TRUE(opened(page)) << id;
     }
+}
+
+TEST_F(HeroPages, WhoLacksFragmentsOfACardThatIsntOpenSeesWhenItWillBe) {
+    openHero(5014, 10, 1);
+    give({{2, 1000000}});
+    press("HerosPanel/advancedButton");
+    press("HerosAdvance_Window/Sure");
+    EXPECT_TRUE(opened(HerosDebris_Window));
 }
 
 TEST_F(HeroPages, SkillsRiseForGoldUpToTheirLastLevel) {

@@ -28,6 +28,8 @@ static std::vector<int> sourcesOf(const Row& hero, Tables& others) {
     const int id = hero.integer("RoleID");
     if (std::ranges::count(kTravellers, id)) return {kOwnJourney};
     std::vector<int> givers;
+    if (others("Map").at("MapID", kDarkBlade).integer("DropDebrisID") == hero.integer("DebrisID"))
+        givers.push_back(kDarkBlade);
     if (hero.integer("Rarity") == 5) givers.push_back(kValuePacks);
     if (isOnMonthCard(id)) givers.push_back(kMonthCard);
     const std::string offer = hero.text("DebrisID") + ":";
