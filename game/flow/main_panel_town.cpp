@@ -256,7 +256,9 @@ void MainPanelManager::OpenNewFunction(int id, Sprite picture) {
         ObjectRef flying = Object::make("flying", object());
         flying->giveRect();
         flying->setSize({160, 160});
-        flying->add<Image>()->sprite = picture;
+        auto image = flying->add<Image>();
+        image->sprite = picture;
+        image->clickThrough = true;  // it lands on what it invites to press
         moveTo(flying, {0, 60, 0}, 1).delay(.5f).onDone(Action<>(this, [this, flying, house] {
             flying->destroy();
             if (!house) return;  // the player has left the town meanwhile

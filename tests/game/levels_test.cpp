@@ -370,6 +370,9 @@ TEST_F(LevelsTest, AfterALevelTheHubTellsOnceWhatHasOpened) {
     leave();
     EXPECT_EQ(ui()->JudgeHavePopUpWindow(), "OpenNewFunctions_Window");
     ui()->HidePanel(OpenNewFunctions_Window);
+    game.wait(1);
+    play("tap Sign_科技局");
+    EXPECT_EQ(shown(), ScienceTechnologyPanel) << "its picture is still on the way there";
     enter();
     leave();
     EXPECT_EQ(ui()->JudgeHavePopUpWindow(), "");
