@@ -95,7 +95,9 @@ TEST_F(Stars, BuySoMuchADay) {
     open(PanelName::WShopPanel);
     ObjectRef first = Object::find("WShopPanel")->below("Goods")->get<RecyclingList>()->row(0);
     auto buy = [&] {
-        first->get<Button>()->click.send();
+        game.wait(.4f);
+        tapAt(middleOf(first->below("Asked")->parent()));
+        game.frames(3);
         TipsWindow::Instance()->BtnSure(true);
         closeRewards();
     };
