@@ -2,6 +2,7 @@
 
 #include "engine/base/lists.h"
 #include "game/cards_skins/card_data_manager.h"
+#include "game/items/backpack_entries.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tips_window.h"
 
@@ -11,7 +12,7 @@ DESCRIBE_TYPE(CardSale, fields(none, most, changed, sold, Selling, quicklySellBu
 void sellAfterAsking(const Rows<CardData>& chosen, Action<> sell) {
     const auto free =
         std::ranges::count_if(chosen, [](auto& card) { return !CardDataManager::getCardSellPrice(*card); });
-    if (!free) return sell();
+    if (!free) return sellAfterAsking(mapped(chosen, [](auto& card) { return card->Quality; }), sell);
     TipsWindow::Instance()->CreatPopWindow(
         fillIn("这里有{0}张六星卡牌，\n商人出不起价，一枚金币也换不到。\n卖掉就拿不回来了，真的要卖吗？", free), sell,
         {});

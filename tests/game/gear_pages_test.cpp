@@ -235,18 +235,18 @@ TEST_F(GearPages, CardsRiseAndOneOfAKindIsWorn) {
     EXPECT_TRUE(cards->CardEquipList[0]);
 }
 
-TEST_F(GearPages, WhoWouldGiveTheBestCardAwayIsAskedFirst) {
+TEST_F(GearPages, WhoWouldGiveTheBestCardsAwayIsAskedFirst) {
     for (int quality : {6, 5}) cards->AddCardToPackage(CardDataManager::CreateCard(3001, quality, false));
     open(CardListPanel);
     auto page = findFirst<::CardListPanel>();
     auto sale = findFirst<CardSale>();
-    for (auto [isSure, left] : {std::pair(false, 2u), {true, 0u}}) {
+    for (int chosen : {1, 2}) {  // the five-star one, and both
         sale->BtnOfQuicklySell();
-        for (int card : {0, 1}) page->BtnOfSelectCard(card);
+        for (int card = 0; card < chosen; card++) page->BtnOfSelectCard(card);
         sale->BtnOfSureSell();
         EXPECT_EQ(cards->CardList.size(), 2u);
-        TipsWindow::Instance()->BtnSure(isSure);
-        EXPECT_EQ(cards->CardList.size(), left);
+        TipsWindow::Instance()->BtnSure(chosen == 2);
+        EXPECT_EQ(cards->CardList.size(), chosen == 2 ? 0u : 2u);
         sale->BtnOfCancelSell();
     }
 }
