@@ -131,8 +131,12 @@ void catchUp() {
     const bool wasClockWrong = hour > now + 24;
     if (!known.empty() && hour >= now && !wasClockWrong) return;
 
-    if (database().run("SELECT 1 FROM standings LIMIT 1").empty())
+    std::vector<ArenaStanding> joined;  // with weeks of their own behind them, before anybody has looked here
+    if (!find(rivals()[0].uid)) {
+        joined = read("SELECT * FROM standings");
+        database().run("DELETE FROM standings");
         hour -= 2 * kHoursOfWeek;  // the rivals have been there for a while
+    }
     std::vector<ArenaStanding> all = readRivals();
     const auto keep = [&] { std::ranges::for_each(all, write); };
     while (++hour <= now) {
@@ -146,6 +150,7 @@ void catchUp() {
             fight(all[i], rivals()[i].score, hour);
     }
     keep();
+    std::ranges::for_each(joined, write);
     database().run("DELETE FROM arena_clock");
     database().run("INSERT INTO arena_clock VALUES (?)", now);
 }

@@ -132,6 +132,7 @@ TEST_F(SharedTest, WhoJoinsIsMetInTheArenaAsHeWas) {
     for (const Json& one : askJson("getPvpUserListT")["data"]["list"].items())
         if (one["uid"].text() == ann) seen = one["score"].text() + " in tier " + one["level"].text();
     EXPECT_EQ(seen, "321 in tier 2");
+    EXPECT_GT(askJson("getPvpRankT", "500")["data"]["list"].size(), 10u);  // the rivals have fought before he came
 }
 
 TEST_F(SharedTest, WhoJoinsBringsTheGuildThatHeHasFounded) {
