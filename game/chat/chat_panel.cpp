@@ -84,7 +84,6 @@ void WChatPanel::_OnPanelCreated() {
 
 void WChatPanel::_OnPanelShown() {
     learnGuild(false);
-    showHorns();
     choose(ChatType::Nono);
     tempcd = 10;
     auto session = SocketManager::Instance();
@@ -237,6 +236,12 @@ void WChatPanel::fill(int i, ObjectRef row) { row->get<ChatElement>()->ScrollCel
 // ---- Speaking -----------------------------------------------------------------------------------------------------
 
 bool WChatPanel::Say(ChatType channel, const std::string& text, int type) {
+    const bool isHorn = type == ChatMsg::Horn;
+    const int horns = MPlayerPrefs::GetInt(kHorns);
+    if (isHorn && !horns) {
+        sayTip("还没有喇叭，先买一个吧");
+        return false;
+    }
     const PlayerData& player = PlayerDataManager::Instance()->Player;
     ChatMsg& line = NewChatManager::Instance()->playerChatMsg();
     line.type = type;
@@ -248,7 +253,11 @@ bool WChatPanel::Say(ChatType channel, const std::string& text, int type) {
     line.allyLevel = VipTowerSys::VipLevel();
     line.allyName = settings().text(UnionNames::UNIONNAME);
     line.date = TimeDataManager::NowTime().text();
-    return SaidLines::Instance()->Say(channel == ChatType::Family ? ChatManager::Family : ChatManager::World, line);
+    const auto room = channel == ChatType::Family ? ChatManager::Family : ChatManager::World;
+    const bool isSaid = SaidLines::Instance()->Say(room, line);
+    if (isHorn && isSaid) MPlayerPrefs::SetInt(kHorns, horns - 1);
+    else if (isHorn) sayTip("正在连接服务器，请稍等");
+    return isSaid;
 }
 
 // While he writes, each picture is one character.
@@ -293,6 +302,7 @@ void WChatPanel::makeEmoji() {
 void WChatPanel::showHorns() { worldmsgcountTex->text = textOf(MPlayerPrefs::GetInt(kHorns)); }
 void WChatPanel::ShowLaba() {
     HideEmoji();
+    showHorns();
     labaUI->show();
 }
 void WChatPanel::CloseLaba() { labaUI->hide(); }
@@ -300,13 +310,12 @@ void WChatPanel::CloseLaba() { labaUI->hide(); }
 // The guild service keeps what horns say, too.
 void WChatPanel::LabaSendMsg() {
     const std::string text = FilterSensitiveWords::CheckSensitiveWords(labaInput->text);
-    if (!text.empty() && !Say(ChatType::World, text, ChatMsg::Horn)) return sayTip("正在连接服务器，请稍等");
+    if (!text.empty() && !Say(ChatType::World, text, ChatMsg::Horn)) return;
     CloseLaba();
     labaInput->set("");
     UnionManager::AddWorldMsg(QKalvora::NickName(), text);
 }
 
-// Horns are counted, and never used up.
 void WChatPanel::BuyWdmsg() {
     auto give = [this] {
         MPlayerPrefs::SetInt(kHorns, MPlayerPrefs::GetInt(kHorns) + 1);

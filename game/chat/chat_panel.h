@@ -43,7 +43,7 @@ private:
 
 class WChatPanel : public BasePanel<WChatPanel> {
 public:
-    // The player says something to the world or his guild. False if there is no connection.
+    // The player says something to the world or his guild. False if there is no connection, or no horn for a horn's line.
     static bool Say(ChatType channel, const std::string& text, int type);
 
     // ---- Tabs

@@ -18,6 +18,6 @@ void WorldMsgUI::ShowBighornMsg(const ChatMsgData& line) {
 void WorldMsgUI::SendMsg() {
     const ChatType channel = object()->above<WChatPanel>()->chatType;
     if (channel != ChatType::World && channel != ChatType::Family) return;
-    if (channel == ChatType::World && msgInput->text.empty()) return;
+    if (msgInput->text.empty()) return;
     if (WChatPanel::Say(channel, msgInput->text, isHorn->isOn() ? ChatMsg::Horn : ChatMsg::Normal)) msgInput->set("");
 }

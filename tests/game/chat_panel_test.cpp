@@ -96,15 +96,20 @@ TEST_F(ChatPage, WhatAServerTakesToItsGraveIsSaidAgain) {
     EXPECT_EQ(servers.count(C_UI_CHAT), 3);
 }
 
-TEST_F(ChatPage, HornsArePaidForAndHeardByAll) {
+TEST_F(ChatPage, HornsArePaidForHeardByAllAndUsedUp) {
     enter();
+    auto horn = Object::find("labaInput")->get<InputField>();
     give({{int(AllItems::钻石), 150 - held(AllItems::钻石)}});
     press({"Horn", "BuyHorn", "BuyHorn"});
     EXPECT_EQ(held(AllItems::钻石), 50);
     EXPECT_EQ(text("Chat_Window", "worldmsgcountTex"), "1");
-    Object::find("labaInput")->get<InputField>()->set("开会了");
+    horn->set("开会了");
     press("Blow");
     EXPECT_EQ(lastLine(C_UI_CHAT), "1 开会了");
+    press("Horn");
+    horn->set("再来一次");
+    press("Blow");
+    EXPECT_EQ(horn->text, "再来一次") << "it waits for another horn";
     game.restart();
-    EXPECT_EQ(MPlayerPrefs::GetInt("WorldMsgCount"), 1);
+    EXPECT_EQ(MPlayerPrefs::GetInt("WorldMsgCount"), 0);
 }
