@@ -228,6 +228,17 @@ TEST_F(SkillRules, SkillsThatGoOnDoWhatTheirPlaceIsWorth) {
     }
 }
 
+TEST_F(SkillRules, WhatALevelIsSaidToAddComesTrue) {
+    auto saidOf = [](int skill) { return SkillDataManager::GetAttackDes(*SkillDataManager::CreateSkill(skill)); };
+    EXPECT_EQ(saidOf(1023), "附加回复量 17");  // a rain that hurts nobody
+    EXPECT_EQ(saidOf(1505), "分身伤害增加 2");
+    stand({5050});
+    cast(4);
+    auto& clones = PlayerManager::Instance->clones;
+    waitFor([&] { return !clones.empty(); }, 4);
+    EXPECT_FLOAT_EQ(clones.at(0)->roleInfo->attckNum, kAttack * .22f);
+}
+
 TEST_F(SkillRules, AButtonOfSeveralStepsRestsAfterTheLast) {
     stand({5016});
     put(*foes[0], {0, 0, 4});

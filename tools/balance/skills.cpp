@@ -128,6 +128,7 @@ void setState(Row& row, const State& state, int target) {
 }
 
 constexpr int kOwner = 1, kTeam = 2, kFoe = 4;
+constexpr int kMoreLife = 2, kMoreOfDoubles = 4, kLonger = 5;  // what a skill's level adds, if not damage
 
 // Holding the attack button strikes whoever stands there, so a hero's first two skills have to be worth a press before
 // a crowd, too: what hits one foe or those in a line, or takes as long as some blows, hits harder, and all hit harder
@@ -180,7 +181,8 @@ void finishActive(Row& row, int place, const Row& hero, Tables& others) {
 
     if (*move.whom) {
         row.set("SkillType", name == "cheer" ? 3 : 1);
-        row.set("AttackType", row.take("energy", hero.integer("AttackType") == 3) ? 1 : 0);
+        const bool isEnergy = row.take("energy", hero.integer("AttackType") == 3);
+        row.set("AttackType", name == "doubles" ? kMoreOfDoubles : isEnergy ? 1 : 0);
         row.set("HurtNum", move.often ? 1 : hits);
         row.set("HurtRate", percent);
         std::vector<int> added;
@@ -189,13 +191,14 @@ void finishActive(Row& row, int place, const Row& hero, Tables& others) {
         if (name == "change") text = "变换形态，";
         if (name == "transform") text = "变身20秒，其他技能马上又能用，";
         if (row.has("ConsumeHp")) text += "付出{ConsumeHp}%的生命，";
-        std::string much = "{HurtRate}%攻击的" + std::string(row.integer("AttackType") ? "能量" : "物理") + "伤害";
+        std::string much = "{HurtRate}%攻击的" + std::string(isEnergy ? "能量" : "物理") + "伤害";
         if (name == "doubles") text += std::string(move.often) + "，每次出手造成本人{HurtRate}%的伤害";
         else if (move.often) text += std::string(move.often) + "，每次对" + move.whom + "造成" + much;
         else text += std::string("对") + move.whom + (hits > 1 ? "攻击{HurtNum}次，每次" : "") + "造成" + much;
         if (name == "reel" || name == "sleeves" || name == "haul") text += "，并把它们拉到面前";
     } else if (name == "treats" || name == "spring") {
         row.set("SkillType", 1);
+        row.set("AttackType", kMoreLife);
         row.set("HurtRate", 0);
         std::vector<int> healed;
         for (int one : kDamageOfLevel) healed.push_back(int((30 + one) * move.share));
@@ -205,10 +208,11 @@ void finishActive(Row& row, int place, const Row& hero, Tables& others) {
         text += textOf(healed[0]) + "%攻击的生命，技能升级后更多";
     } else {
         row.set("SkillType", 2);
-        row.set("AttackType", 5);
+        row.set("AttackType", kLonger);
         row.set("HurtRate", 0);
-        row.setList("HurtRateAdd", kLongerOfLevel);
         if (!row.has("self")) row.fail("a shout needs a state for its owner");
+        const bool isHourglass = row.text("self").starts_with("hourglass");  // which no level makes longer
+        row.setList("HurtRateAdd", isHourglass ? std::array<int, 6>() : kLongerOfLevel);
     }
     add("gives", kFoe, "使其陷入");
     add("self", kOwner, "自己获得");

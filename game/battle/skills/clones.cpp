@@ -250,7 +250,7 @@ void RoleClone::onEnabled() {
     auto row = RoleDataManager::FindRoleNotClone(role->roleInfo->RoleID);
     ObjectRef body = row ? ResourcePool::Instance()->role(row->RoleModel) : ObjectRef();
     if (!body) return;
-    float share = role->skill().HurtRate / 100;
+    float share = (role->skill().HurtRate + role->skill().HurtRateAdd) / 100;
     for (auto& at : point) {
         ObjectRef made = copyOf(body, {.parent = role->object()->parent(), .before = [&](Object& copy) {
                                            auto info = copy.get<RoleInfo>();
