@@ -96,7 +96,7 @@ static const Perk kPerks[] = {{"addEnergyCeiling", "体力上限增加{0}点"},
                               {"expMulitple", "获得的经验变为{0}倍"},
                               {"coinMulitple", "获得的金币变为{0}倍"},
                               {"addEnergyTimes", "每天可用{0}次体力回复器"},
-                              {"addPvpTimes", "每天可加购{0}次竞技场挑战"},
+                              {"addPvpTimes", "每天可加购{0}0次竞技场挑战"},  // ten at a time
                               {"addCoinExchangeTimes", "每天可兑换{0}次金币"},
                               {"addSkinRefreshTimes", "皮肤商店每天多刷新{0}次"},
                               {"addTownTimes", "每天多登{0}次能量塔"},
