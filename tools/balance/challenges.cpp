@@ -41,12 +41,12 @@ struct Way {
     int power;
     const char* need;
 };
-const Way kPath[kWays] = {{1, 0, "谁都可以来。"},
-                          {2, 1, "只要力量型的英雄。"},
-                          {2, 2, "只要敏捷型的英雄。"},
-                          {3, 0, "谁都可以来。"},
-                          {4, 3, "只要能量型的英雄。"},
-                          {4, 1, "只要力量型的英雄。"},
+const Way kPath[kWays] = {{1, 0, "20级起，谁都可以来。"},
+                          {2, 1, "20级起，只要力量型的英雄。"},
+                          {2, 2, "20级起，只要敏捷型的英雄。"},
+                          {3, 0, "20级起，谁都可以来。"},
+                          {4, 3, "20级起，只要能量型的英雄。"},
+                          {4, 1, "20级起，只要力量型的英雄。"},
                           {5, 0, "层主等着你，带上最好的。"}};
 int mapOf(int layer, int way) { return 700 + (layer - 1) * kWays + way; }
 int levelOfLayer(int layer) { return 18 + layer * 5; }
