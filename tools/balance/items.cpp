@@ -71,7 +71,7 @@ const Formula items("Items", [](Table& table, Tables& others) {
             Row& item = itemAt(table, first + i);
             bool isLevel = i < 8;
             item.set("ItemType", 14);
-            item.preset("ItemName", isLevel ? "晋升" + textOf(levels[i]) + "级" : "晋升一星");
+            item.preset("ItemName", isLevel ? "晋升到" + textOf(levels[i]) + "级" : "晋升一星");
             item.preset("ItemIcon", isLevel ? "promotelevel" : "promotestar");
             item.preset("Quality", isLevel ? 4 : 6);
             item.preset("Describe", "任务做到这一步，英雄自己也没想到会长这么快。");

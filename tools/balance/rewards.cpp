@@ -93,8 +93,8 @@ struct Perk {
     const char *column, *text;
 };
 static const Perk kPerks[] = {{"addEnergyCeiling", "体力上限增加{0}点"},
-                              {"expMulitple", "获得的经验变为{0}倍"},
-                              {"coinMulitple", "获得的金币变为{0}倍"},
+                              {"expMulitple", "过关的经验变为{0}倍"},
+                              {"coinMulitple", "过关的金币变为{0}倍"},
                               {"addEnergyTimes", "每天可用{0}次体力回复器"},
                               {"addPvpTimes", "每天可加购{0}0次竞技场挑战"},  // ten at a time
                               {"addCoinExchangeTimes", "每天可兑换{0}次金币"},
