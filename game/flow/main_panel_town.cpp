@@ -202,7 +202,7 @@ void MainPanelManager::CloseEffect() {
 void MainPanelManager::openBuilding(const std::string& name) {
     for (const Building& building : buildings()) {
         if (building.name != name) continue;
-        answer("Dot_" + name);
+        if (building.leadsTo != WShopPanel) answer("Dot_" + name);  // a free summon calls until it is taken
         AudioManager::Instance()->PlayButton(AudioName::按钮点击);
         if (building.leadsTo == HomeDisplayPanel) return OpenHomeScene();
         if (building.leadsTo == WShopPanel && apperaLightVariation) return ShowPanel(LightVariation_Window);

@@ -7,12 +7,15 @@
 #include "game/shop_events/gift_center.h"
 #include "game/shop_events/gift_record.h"
 #include "game/shop_events/hero_offers.h"
+#include "game/shop_events/summons.h"
 #include "game/shop_events/value_packs.h"
 #include "game/shop_events/vip_awards.h"
 #include "game/ui/ui_manager.h"
 
 static const HubButton giftsButton("Gifts", PanelName::GiftCenter_Window, GiftCenterWindow::CanShowRedDot);
-static const HubButton shopButton("Shop", PanelName::WShopPanel, AllValuePromotionManager::HaveFreePack);
+static const HubButton shopButton("Shop", PanelName::WShopPanel, [] {
+    return AllChectManager::CanShowRedpoint() || AllValuePromotionManager::HaveFreePack();
+});
 static const HubButton vipButton("Vip", PanelName::VipPrivilegeShow_Window, VipAwards::HaveNotGot);
 
 // Heroes who come for nothing, one after the other

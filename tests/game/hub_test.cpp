@@ -136,6 +136,8 @@ TEST_F(HubTest, APillarOfLightBringsAChestUntilItIsGone) {
     EXPECT_EQ(name->below<Group>()->alpha, 1);
     tapBuilding("召唤");
     EXPECT_EQ(ui->GetCurrentOpenPanel(), WShopPanel);
+    ui->OpenPanel(MainPanel);
+    EXPECT_TRUE(findShown("Dot_召唤")) << "he has looked, and it still waits";
 }
 
 TEST_F(HubTest, DraggingTheTownMovesItAndTapsNothing) {
