@@ -74,6 +74,7 @@ void UnionTaskList::onEnabled() {
         return UnionTasks::isOver(task) ? 2 : UnionTasks::canTake(task) ? 0 : 1;
     });
     LivePage::onEnabled();
+    DailyTasks->jumpTo(0);
 }
 
 void UnionTaskList::refresh() {

@@ -53,7 +53,7 @@ void AchievementManager::_OnPanelShown() {
     PopLayer->hide();
     if (!std::exchange(IsFromAchievent.get(), false)) ButtonID = 0;
     auto tab = Tabs.at(size_t(*ButtonID));
-    if (tab->isOn()) refresh();
+    if (tab->isOn()) ChangedAchevement(true, *ButtonID);
     tab->set(true);
 }
 

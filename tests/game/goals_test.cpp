@@ -2,6 +2,7 @@
 #include "engine/base/device.h"
 #include "engine/base/text.h"
 #include "engine/core/template.h"
+#include "engine/screen/scroll.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/gear/equipment_data_manager.h"
@@ -254,6 +255,19 @@ TEST_F(Goals, PagesThatAreOpenAtMidnightShowTheNewDay) {
     open(SevenDayPanel);
     goTo(DateTime(2024, 3, 15, 0, 0, 1));
     EXPECT_TRUE(opened(MainPanel)) << "the week is over";
+}
+
+TEST_F(Goals, WhoComesBackToHisTasksSeesFirstWhatHeCanTake) {
+    game.wait(6);
+    open(AchievementPanel);
+    auto tasks = findShown("AchievementPanel/List")->get<RecyclingList>();
+    tasks->jumpTo(tasks->rows() - 1);
+    game.wait(.3f);
+    EXPECT_GT(tasks->firstVisible(), 0);
+    for (int i = 0; i < 3; i++) AchievementDataManager::Instance()->CountStoryMode();
+    open(AchievementPanel);
+    EXPECT_EQ(tasks->firstVisible(), 0);
+    EXPECT_TRUE(findShown("AchievementPanel/List/Take"));
 }
 
 TEST_F(Goals, HeroesWhoReachALevelCountOnce) {
