@@ -9,7 +9,7 @@ static const HubButton festivalButton("Festival", PanelName::FestivalCenter_Wind
                                       FestivalActivity_CenterManager::CanShowRedDot);
 static const HubSign festivalIsOn("Festival", FestivalActivity_CenterManager::HaveActivity);
 static const HubButton anniversaryButton("Anniversary", PanelName::AnniversaryCelebration_Window,
-                                         AnniversaryCenterManager::ShowAnniversaryTips, HubCall::Invites);
+                                         AnniversaryCenterManager::ShowAnniversaryTips);
 static const HubSign anniversaryIsOn("Anniversary", AnniversaryCenterManager::HaveActivity);
 static const HubOffer lateWish(0, PanelName::AnniversaryCelebration_Window, AnniversaryCenterManager::IsWishLate, 1);
 
