@@ -32,8 +32,9 @@ std::string FestivalActivity_RedPackage::ChangeToGeneral(TimeSpan left) {
 }
 
 void FestivalActivity_RedPackage::refresh() {
-    const DateTime now = TimeDataManager::NowTime();
-    remainTime->text = ChangeToGeneral(now.midnight() + TimeSpan::ofDays(1) - now);
+    const DateTime now = TimeDataManager::NowTime(), tomorrow = now.midnight() + TimeSpan::ofDays(1);
+    remainTime->text = ChangeToGeneral(tomorrow - now);
+    remainTime->object()->parent()->setActive(tomorrow < FestivalActivity_CenterManager::endTime());
     for (size_t i = 0; i < std::min(awardUIs.size(), redPackets().size()); i++)
         awardUIs[i]->show(*redPackets()[i], RedPackageOpened());
 }

@@ -104,6 +104,12 @@ TEST_F(FestivalGifts, ATopUpThatIsToldBeforeTheTimeWaitsForIt) {
 TEST_F(FestivalGifts, AnOpenWindowFollowsTheFestivals) {
     hold("FestivalDragonBoat");
     openTab<FestivalActivity_RedPackage>();
+    const auto isNextPromised = [this] {
+        return page<FestivalActivity_RedPackage>()->object()->below("remainTime")->active();
+    };
+    EXPECT_TRUE(isNextPromised());
+    goTo(Center::endTime() - TimeSpan::ofHours(1));
+    EXPECT_FALSE(isNextPromised()) << "none comes after the last day";
     goTo(game.date + TimeSpan::ofDays(14));
     EXPECT_FALSE(page<FestivalActivity_RedPackage>()) << "nothing is given after the end";
     hold("FestivalSummer");
