@@ -42,7 +42,7 @@ void NewOnlineAwardManager::refresh() {
         const bool isNext = i == next, isThere = isNext && !waiting();
         row->child("Gift")->get<Tile>()->showGoods(gift(i).Type, gift(i).Num);
         row->below("Name")->get<Label>()->text = Lookups::GetItmeName(gift(i).Type);
-        row->below("After")->setActive(i >= next && !isThere);
+        row->below("After")->setActive(i > next);
         row->child("Got")->setActive(i < next);
         row->child("Next")->setActive(isThere);
         row->child("Get")->setActive(isThere);
