@@ -44,7 +44,7 @@ void TaskUnit::show(const AirPortTask& task, bool canStart) {
     Done->setActive(task.done);
     startBtn->setActive(!task.done && !task.isRunning());
     startBtn->get<Button>()->on = canStart;
-    startBtn->below<Label>(Hidden::With)->text = canStart ? "远征" : "船都走了";
+    startBtn->below<Label>(Hidden::With)->text = canStart ? "远征" : "没有空船";
 }
 
 void TaskUnit::BtnOfStart() { object()->above<HomeAPUnit>()->StartBtn(ID); }

@@ -218,7 +218,7 @@ void BackpackManager::showAction(const BagEntry& entry) {
     if (special)
         remainTimes->text = fillIn("{0}\n剩余天数:{1}天", isOpened ? "<color=red>今日已开启</color>" : "今日未开启",
                                    GetSunZHRemainTimes());
-    show(CountDown, isOpened);
+    show(CountDown, isOpened && GetSunZHRemainTimes() > 1);  // after the last day it is gone
     CountDown->text = "再过 " + timeToTomorrow() + " 又能打开";
 }
 
