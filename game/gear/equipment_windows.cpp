@@ -26,7 +26,8 @@ Global<Action<>> EquipmentRemouldManager::onClose;
 const PanelName EquipUpgradeResult::kPanel = PanelName::EquipUpgradeResult_Window;
 DESCRIBE_TYPE(EquipUpgradeResult, fields(Piece, Verdict, Name, Comfort, Facts))
 const PanelName EquipBreakManager::kPanel = PanelName::EquipmentBreak_Window;
-DESCRIBE_TYPE(EquipBreakManager, fields(Main, Materials, Candidates, Price, Break, Nobody), calls(BtnOfBreak))
+DESCRIBE_TYPE(EquipBreakManager, fields(Main, Materials, Candidates, Price, Break, Nobody),
+              calls(BtnOfTakeOut, BtnOfBreak))
 const PanelName EquipmentRemouldManager::kPanel = PanelName::EquipmentRemould_Window;
 DESCRIBE_TYPE(EquipmentRemouldManager, fields(Piece, Rolled, Possible, Change), calls(BtnOfSelect, BtnOfChange))
 
@@ -115,6 +116,11 @@ void EquipBreakManager::BtnOfSelectMaterial(int i) {
     if (contains(chosen, piece)) std::erase(chosen, piece);
     else if (chosen.size() < kBreakMaterials) chosen.push_back(piece);
     else sayTip("材料填充完毕，可以突破！");
+    refresh();
+}
+
+void EquipBreakManager::BtnOfTakeOut(int place) {
+    if (size_t(place) < chosen.size()) chosen.erase(chosen.begin() + place);
     refresh();
 }
 

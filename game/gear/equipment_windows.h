@@ -46,6 +46,7 @@ public:
         onSuccess = std::move(then);
     }
     void BtnOfSelectMaterial(int i);
+    void BtnOfTakeOut(int place);
     void BtnOfBreak();
     DESCRIBED
 

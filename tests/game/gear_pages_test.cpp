@@ -146,7 +146,8 @@ TEST_F(GearPages, FivePiecesBecomeABetterOneAndFourBreakAFinishedOne) {
 
     press({"EquipmentPanel/Tab0", "EquipmentPanel/Bag/Content/Cell0", "EquipmentPanel/BtnBreak"});
     for (int i = 0; i < 4; i++) press("EquipmentBreak_Window/Candidates/Content/Cell" + std::to_string(i));
-    press("EquipmentBreak_Window/Break");
+    press("EquipmentBreak_Window/Part0");  // takes it out again
+    press({"EquipmentBreak_Window/Candidates/Content/Cell0", "EquipmentBreak_Window/Break"});
     EXPECT_EQ(gear->ScreenEquipments(AttributeEnum::EquipmentQuality, 5).size(), 0u);
     EXPECT_EQ(gear->ScreenEquipments(AttributeEnum::EquipmentQuality, 6).size(), 1u);
 }
