@@ -65,6 +65,7 @@ void MailUI_Window::BtnOfClearRead() {
     std::vector<std::string> ids;
     for (const MailInfo& mail : mailList)
         if (mail.isRead && !hasGoods(mail)) ids.push_back(mail.mailId);
+    if (ids.empty()) return sayTip("没有可以清空的邮件");
     if (contains(ids, detailWindow->openedId())) detailWindow->object()->hide();
     MailSystem::DeletMail(ids);
 }

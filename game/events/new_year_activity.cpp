@@ -22,7 +22,7 @@ void NewYearActivity::refresh() {
     DiamondTxt->text = std::string(size_t(std::max(0, 5 - int(digits.size()))), '0') + digits;
     TimeTxt->text = fillIn("{0}月{1}开启", end->month(), end->day());
     GetMask->setActive(TimeDataManager::NowTime() <= *end);
-    GetButton->setActive(!settings().integer(kIsTaken));
+    GetButton->setActive(spent() && !settings().integer(kIsTaken));
 }
 
 void NewYearActivity::BtnOfGet() {

@@ -66,6 +66,7 @@ void RuneUpgradeWindow::BtnOfTakeOut(int place) {
 }
 void RuneUpgradeWindow::BtnOfOnkeySelect() {
     if (!runes()->OnKeySelectRune()) sayTip("源晶达到最高等级！");
+    else if (runeList.empty()) sayTip("没有多余的源晶了");
     refresh();
 }
 void RuneUpgradeWindow::BtnOfCancelUpgrade() {

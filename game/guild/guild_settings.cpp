@@ -38,7 +38,7 @@ void ModifyUnionLevelWindow::BtnOfModifyLevelName() {
     constexpr float kWhile = .5f;
     const auto place = size_t(*SelectedID);
     const std::string title = NewLevelName->text;
-    if (title.empty()) return;
+    if (title.empty()) return sayTip("头衔不能为空");
     UnionManager::ModifyUnionInfo(UnionManager::MyUnionID(), UnionModifyType::prefix, title,
                                   {this, &ModifyUnionLevelWindow::GetModifyInfo}, int(place) + 1);
     auto& titles = *UnionPanelManager::PrefixList;
@@ -83,9 +83,9 @@ void UnionApplySettingWindow::GetModifyInfo(const URLbackInfo& reply) {
 DESCRIBE_TYPE(ModifyUnionFightLimitWindow, fields(NewFightPowerTxt), calls(BtnOfModifyFightPower))
 void ModifyUnionFightLimitWindow::_OnPanelShown() { NewFightPowerTxt->set(""); }
 void ModifyUnionFightLimitWindow::BtnOfModifyFightPower() {
-    if (!NewFightPowerTxt->text.empty())
-        UnionManager::ModifyUnionInfo(UnionManager::MyUnionID(), UnionModifyType::fighting, NewFightPowerTxt->text,
-                                      {this, &ModifyUnionFightLimitWindow::GetModifyInfo});
+    if (NewFightPowerTxt->text.empty()) return sayTip("战力不能为空");
+    UnionManager::ModifyUnionInfo(UnionManager::MyUnionID(), UnionModifyType::fighting, NewFightPowerTxt->text,
+                                  {this, &ModifyUnionFightLimitWindow::GetModifyInfo});
 }
 void ModifyUnionFightLimitWindow::GetModifyInfo(const URLbackInfo& reply) {
     if (!wasDone(reply, kChanged)) return;
@@ -100,7 +100,7 @@ DESCRIBE_TYPE(ModifyUnionNoticeWindow, fields(NoticeTxt), calls(BtnOfConfirm))
 void ModifyUnionNoticeWindow::_OnPanelShown() { NoticeTxt->set(""); }
 void ModifyUnionNoticeWindow::BtnOfConfirm() {
     const std::string& notice = NoticeTxt->text;
-    if (notice.empty()) return;
+    if (notice.empty()) return sayTip("公告不能为空");
     if (FilterSensitiveWords::isSensitiveWords(notice)) return sayTip("含有敏感字,请重新输入！");
     UnionManager::ModifyUnionInfo(UnionManager::MyUnionID(), UnionModifyType::notice, notice,
                                   {this, &ModifyUnionNoticeWindow::GetModifyInfo});
