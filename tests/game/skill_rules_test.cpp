@@ -201,6 +201,18 @@ TEST_F(SkillRules, WhatIsPressedWhileSomebodyChangesHisFormIsCast) {
     waitFor([&] { return hero->roleInfo->skills[1].curCDtime > 0; }, 4);
 }
 
+// Who is struck turns away and casts: only a turn after the press takes the skill back.
+TEST_F(SkillRules, AStickThatWasTurnedInAStaggerTakesBackNoSkill) {
+    stand({5008});
+    put(*foes[0], {0, 0, 3});
+    hero->SetFsmAct();
+    hero->enter(PlayerHurt::Instance());
+    game.play("hold w; wait .05; key 1");
+    ASSERT_EQ(hero->stateType, PlayerStateType::Hurt);
+    waitFor([&] { return hero->roleInfo->skills[0].curCDtime > 0; }, 2);
+    game.play("let w");
+}
+
 // Many small hits are easily worth ten great ones, or none. One foe alone, near by, may feel half or twice the share.
 TEST_F(SkillRules, SkillsThatGoOnDoWhatTheirPlaceIsWorth) {
     constexpr float kWorth[] = {160, 220, 280, 360, 520};

@@ -22,10 +22,11 @@ static bool differs(Vec2 way, Vec2 from) {
 void Player::SetMove(Vec2 dir) {
     using enum PlayerStateType;
     if (TouchMoveAct) TouchMoveAct(dir);
-    if (stateType == Hurt || stateType == Dead || isDead || isBound() || automatic) return;
+    if (stateType == Dead || isDead || automatic) return;
     if (GameManager::Instance()->gamestate != GameState::GameRun) return;
     if (auto camera = CameraManager::getInstance()) dir = camera->wayOf(dir);
-    _dir = dir;
+    _dir = dir;  // also while he staggers: a stick that is held by then takes back nothing that is pressed after it
+    if (stateType == Hurt || isBound()) return;
     Vec3 way{dir.x, 0, dir.y};
     stopWalking();
     moveToarea = false;
