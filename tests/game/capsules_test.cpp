@@ -96,7 +96,8 @@ TEST_F(Capsules, FormsAreFusedAndRaisedToSixStars) {
             const int before = all();
             press(stars == 1 ? "YingcheFusePanel/fuseButton" : "YingcheFusePanel/upgradeButton");
             EXPECT_EQ(form.stars(), stars) << id << ": it is his before the show begins";
-            if (tap("YingcheFusePanel/Skip")) game.wait(.5f);
+            if (stars % 2) game.wait(4);  // the whole show; the next star is raised on the same page
+            else if (tap("YingcheFusePanel/Skip")) game.wait(.5f);
             EXPECT_TRUE(ScreenParts::Instance()->isCanReturn);
             game.wait(4);
             press(stars == 1 ? "GetHero/Exit" : "CompleteAdvance/Exit");
