@@ -1,4 +1,5 @@
 // What single blows, states and passive skills do: numbers worked out by hand, played on a field that stands still.
+#include "engine/world/camera.h"
 #include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/crates.h"
 #include "game/battle/combatants/effect_audio_manager.h"
@@ -482,6 +483,29 @@ TEST_F(FightRules, TheStickTakesOverAndSkillsFindFoesBehindCrates) {
         hero->SetSkill(int(slot), true);
         EXPECT_TRUE(hero->Target == Ref<RoleBase>(foe)) << slot;
         hero->enter(PlayerIdle::Instance());
+    }
+}
+
+// No sign of danger could be left otherwise. A press on attack takes it back.
+TEST_F(FightRules, WhoStrikesGoesWhereATapSendsHimOnceHeHasHit) {
+    PlayerManager::isClickMove = true;
+    foe->SetFsmPause();
+    foes().CurHp = foes().HP = 1e9f;
+    LevelManger::Instance()->LevelEnemys = {foe};
+    for (std::string then : {"", "key j"}) {
+        SCOPED_TRACE(then);
+        foe->object()->setWorldPosition(hero->place() + Vec3{0, 0, 4});
+        hero->Target = foe;
+        hero->enter(PlayerNormalAttack::Instance());
+        const Vec3 goal = hero->place() + Vec3{14, 0, 0};
+        const Vec2 at = Camera::main()->toScreen(goal).xy();
+        const std::string point = std::to_string(at.x) + " " + std::to_string(at.y);
+        const float life = foes().CurHp;
+        game.play("press " + point + "; release " + point + "; " + then);
+        waitFor([&] { return hero->stateType != PlayerStateType::Attack || foes().CurHp < life; }, 1);
+        EXPECT_LT(foes().CurHp, life);
+        game.wait(3);
+        EXPECT_EQ(distance(hero->place(), goal) < 3, then.empty());
     }
 }
 

@@ -41,7 +41,8 @@ void Player::stopWalking() {
 
 void Player::SetAttack() {
     using enum PlayerStateType;
-    constexpr double kPause = .5;  // after a row of blows
+    constexpr double kPause = .5;                 // after a row of blows
+    if (stateType == Attack) moveToarea = false;  // he stays after all
     if (stateType == Dead || isDead || Clock::now() - AtackEndTm < kPause) return;
     if (isBound()) return;
     if (auto guide = *GuideManager::Instance) guide->heard(0);  // the fight may have waited for it
@@ -118,6 +119,7 @@ void Player::SetSkill(int m, bool isTest) {
             if (!Target) FindNearstEnemy(true);
             if (!Target) return;
         }
+        moveToarea = false;  // he casts instead
         if (isSecond) return void(skillList = {slot});
         willDoSkill = true;
         CurSkill = slot;
@@ -142,37 +144,41 @@ void Player::SetAssistant() {
 
 // ---- Walk ---------------------------------------------------------------------------------------------------------
 
-// Taps on the ground and on foes
+// Taps on the ground and on foes. Who strikes hears only new ones, and follows when he has hit: as with the stick, or
+// no sign of danger could be left before his foe has fallen.
 void Player::ClickMove() {
     using enum PlayerStateType;
     if (stateType == Dead || isDead || !isRunning() || freezetime || fearstime || paralysistime || dizzytime ||
         automatic)
         return;
     if (!Pointer::held() || Pointer::overWidget()) return;
+    const bool strikes = stateType == Attack;
+    if (stateType == PlayerStateType::Skill || (strikes && !Pointer::pressed())) return;
     Ray ray = Camera::main()->rayThrough(Pointer::place());
     auto hit = physics().ray(ray.from, ray.way, Physics::kUnlimited, onLayer(kEnemyLayer) | onLayer(kFloorLayer));
-    if (!hit || stateType == Attack || stateType == PlayerStateType::Skill) return;
+    if (!hit) return;
 
     auto level = LevelManger::Instance();
     constexpr float kNearFoe = 10, kNearCrate = 20, kMarkHeight = .5f;
     Ref<RoleBase> chosen;
     if (hit->owner && hit->owner->tag == "Enemy") chosen = hit->owner->get<Enemy>();
+    if (!chosen && strikes && hasTarget() && distance(Target->place(), hit->point) < kNearFoe) chosen = Target;
     for (auto& enemy : level->LevelEnemys)
         if (!chosen && distance(enemy->place(), hit->point) < kNearFoe) chosen = enemy;
     for (auto& crate : level->boxs) {
         const float far = distance(crate->place(), hit->point);
-        if (!chosen && far < kNearCrate) chosen = !hasTarget() || far < GetTargetDistance(Target) ? crate : Target;
+        if (chosen || strikes || far >= kNearCrate) continue;
+        chosen = !hasTarget() || far < GetTargetDistance(Target) ? crate : Target;
     }
     Vec3 mark = chosen ? chosen->place() : hit->point;
     clickShow->setWorldPosition(mark + Vec3{0, kMarkHeight, 0});
     clickShow->show();
+    moveToarea = !chosen;
+    if (!chosen) areaTarget = hit->point;
+    if (strikes) return chosen ? void(Target = chosen) : forgetSkills();
     Target = chosen;
     if (chosen) attackRadius = float(roleInfo->attacks.at(0).attackRadius);
-    else {
-        moveToarea = true;
-        areaTarget = hit->point;
-        object()->faceTo(areaTarget);
-    }
+    else object()->faceTo(areaTarget);
     startWalking();
     if (stateType != Run) enter(PlayerRun::Instance());
 }

@@ -80,7 +80,10 @@ void PlayerIdle::Enter(Player& hero) {
     hero.autoAgent->disable();
     hero.SetFsmAct();
     hero.animator->speed = 1;
-    if (!hero.automatic) hero.forgetSkills();  // who stands there doesn't run off for what was pressed long ago
+    if (!hero.automatic) {  // who stands there doesn't run off for what was pressed long ago
+        hero.forgetSkills();
+        hero.moveToarea = false;
+    }
     if (!hero.roleInfo->attacks.empty()) hero.attackRadius = float(hero.roleInfo->attacks[0].attackRadius);
     if (hero.isSteered()) CameraManager::getInstance()->closeScenes();
     std::string state = inForm(hero, "Idle");

@@ -36,6 +36,7 @@ void PlayerNormalAttack::Enter(Player& hero) {
     hero.curattackTime = Clock::now();
     hero.stateType = PlayerStateType::Attack;
     hero.nochangeState = hero.damagNohurt = false;
+    if (!hero.automatic) hero.moveToarea = false;  // he has come for his foe
     hero.CurAttack = std::clamp(hero.CurAttack, 0, int(r.attacks.size()) - 1);
     hero.PlayAnimation((r.isTrans ? "TransAttack" : "Attack") + std::to_string(hero.CurAttack));
     callCompanion(hero);
@@ -79,11 +80,17 @@ static void advance(Player& hero) {
     hero.attackRadius = float(attacks[size_t(hero.CurAttack)].attackRadius);
 }
 
+static bool isSentAway(const Player& hero) { return hero.moveToarea && !hero.automatic; }  // by a tap
+
 static void goOn(Player& hero) {
     auto& attacks = hero.roleInfo->attacks;
     hero.AtackEndTm = Clock::now();
     const bool isWon = GameManager::Instance()->gamestate == GameState::Win;
     if (!isWon && hero.goesToCast()) return;
+    if (!isWon && isSentAway(hero)) {
+        hero.Target = {};
+        return hero.approach();
+    }
     if (isWon || (hero.Target && hero.Target->nochangeState)) return hero.enter(PlayerIdle::Instance());
     if (hero.hasTarget()) {
         if (hero.willDoSkill) return hero.approach();
@@ -153,7 +160,7 @@ void PlayerNormalAttack::Execute(Player& hero) {
     constexpr float kSkillWaits = .2f;
     const bool casts = hero.willDoSkill && !hero.automatic;
     const bool isFree = hero.damagePoints.empty()
-                            ? casts || hero.willmove
+                            ? casts || hero.willmove || isSentAway(hero)
                             : casts && hero.secondsUntil(hero.damagePoints.back().animaPoint) > kSkillWaits;
     if (t > a.animaEnd || isFree) goOn(hero);
 }
