@@ -497,7 +497,7 @@ TEST_F(FightRules, WhoStrikesGoesWhereATapSendsHimOnceHeHasHit) {
         foe->object()->setWorldPosition(hero->place() + Vec3{0, 0, 4});
         hero->Target = foe;
         hero->enter(PlayerNormalAttack::Instance());
-        const Vec3 goal = hero->place() + Vec3{14, 0, 0};
+        const Vec3 goal = hero->place() + Vec3{7, 0, 0};
         const Vec2 at = Camera::main()->toScreen(goal).xy();
         const std::string point = std::to_string(at.x) + " " + std::to_string(at.y);
         const float life = foes().CurHp;
@@ -505,7 +505,7 @@ TEST_F(FightRules, WhoStrikesGoesWhereATapSendsHimOnceHeHasHit) {
         waitFor([&] { return hero->stateType != PlayerStateType::Attack || foes().CurHp < life; }, 1);
         EXPECT_LT(foes().CurHp, life);
         game.wait(3);
-        EXPECT_EQ(distance(hero->place(), goal) < 3, then.empty());
+        EXPECT_EQ(distance(hero->place(), goal) < 2.5f, then.empty());
     }
 }
 

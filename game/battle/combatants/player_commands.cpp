@@ -159,12 +159,15 @@ void Player::ClickMove() {
     if (!hit) return;
 
     auto level = LevelManger::Instance();
-    constexpr float kNearFoe = 10, kNearCrate = 20, kMarkHeight = .5f;
+    constexpr float kNearFoe = 10, kStep = 2, kNearCrate = 20, kMarkHeight = .5f;
+    auto isMeant = [&](Vec3 at) {  // the ground near a foe means him, unless the tap leads away from there
+        return distance(at, hit->point) < std::min(distance(at, place()) + kStep, kNearFoe);
+    };
     Ref<RoleBase> chosen;
     if (hit->owner && hit->owner->tag == "Enemy") chosen = hit->owner->get<Enemy>();
-    if (!chosen && strikes && hasTarget() && distance(Target->place(), hit->point) < kNearFoe) chosen = Target;
+    if (!chosen && strikes && hasTarget() && isMeant(Target->place())) chosen = Target;
     for (auto& enemy : level->LevelEnemys)
-        if (!chosen && distance(enemy->place(), hit->point) < kNearFoe) chosen = enemy;
+        if (!chosen && isMeant(enemy->place())) chosen = enemy;
     for (auto& crate : level->boxs) {
         const float far = distance(crate->place(), hit->point);
         if (chosen || strikes || far >= kNearCrate) continue;
