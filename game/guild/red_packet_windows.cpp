@@ -69,7 +69,7 @@ void UnionRedPacketWindow::ReciveRedPack(const PackInfo& pack) {
 }
 void UnionRedPacketWindow::GetClickRedPackInfo(const PackInfo& pack, const GetRedPackJson& reply) {
     if (!active()) return;
-    if (reply.isFine()) RefreshUI();
+    RefreshUI();  // it may be empty or over by now
     const bool isAnswered =
         reply.isFine() || reply.status == GetRedPackJson::kNoneLeft || reply.status == GetRedPackJson::kHadIt;
     if (!isAnswered) return sayTip(reply.reason());
