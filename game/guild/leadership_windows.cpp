@@ -28,14 +28,15 @@ DESCRIBE_TYPE(ApplyChairmanWindow, fields(NameTxt, ContributionTxt, CutDownTxt, 
 void UpgradeUnionWindow::_OnPanelShown() {
     const UnionInof& guild = *UnionPanelManager::MyUnion;
     if (!guild.id) return;
+    const bool isTop = !guild.update_contribution && !guild.update_money;
     LevelNow->text = "等级" + textOf(guild.level);
-    LevelNext->text = "等级" + textOf(guild.level + 1);
+    LevelNext->text = isTop ? "已满级" : "等级" + textOf(guild.level + 1);
     consumContributionTxt->text = neededText(guild.update_contribution, guild.contribution);
     consumMoneyTxt->text = neededText(guild.update_money, guild.money);
     totalContributionTxt->text = withCommas(guild.contribution);
     totalMoneyTxt->text = withCommas(guild.money);
     const bool isEnough = guild.contribution >= guild.update_contribution && guild.money >= guild.update_money;
-    markNext(Upgrade, isEnough);
+    markNext(Upgrade, isEnough && !isTop);
 }
 void UpgradeUnionWindow::BtnOfConfirmUpgrade() {
     UnionManager::UpLevelUnion(UnionManager::MyUnionID(), UnionPanelManager::MyUnion->level,
