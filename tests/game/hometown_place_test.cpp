@@ -83,6 +83,18 @@ TEST_F(HomePlace, NobodyIsLeftBetweenTwoPlaces) {
     EXPECT_FALSE(HomeDisplayManager::Instance());
 }
 
+TEST_F(HomePlace, ARocketThatHasLandedBurnsNoMore) {
+    town->GetHomeBuildingData(HomeBuildingType::指挥塔).SetData(1, 20);
+    open(HomeDisplayPanel);
+    HomeBuilding& port = house(HomeBuildingType::第三空港);
+    port.Harbour->play(port.travels, .6f);  // its heroes are back already
+    game.wait(5);
+    EXPECT_TRUE(findShown("Ship/Flame"));
+    game.wait(20);
+    EXPECT_TRUE(port.Harbour->plays(port.waits));
+    EXPECT_FALSE(findShown("Ship/Flame"));
+}
+
 TEST_F(HomePlace, TheDailyHubLeadsThere) {
     PlayerDataManager::Instance()->setCurrentMaxLevel(25, TOLLGATE_MODE::普通);
     open(DailyTask_Window);
