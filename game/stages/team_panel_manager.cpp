@@ -260,7 +260,9 @@ void TeamPanelManager::BtnOfHideRolesInfo() {
     if (std::exchange(isSliding, true)) return;
     Down = !Down;
     TransCamera(Down);
-    moveYTo(RoleShow, RoleShow->position().y + (Down ? 1.f : -1.f) * RoleShow->size().y, kSlideTime)
+    auto height = [this] { return RoleShow->offset().y; };  // above the screen's edge, which may move meanwhile
+    auto rise = [this](float y) { RoleShow->setOffset({RoleShow->offset().x, y}); };
+    tweenValue<float>(RoleShow, "y", height, rise, Down ? 0 : -RoleShow->size().y, kSlideTime)
         .onDone(Action<>(this, [this] {
             isSliding = false;
             Triangle->setAngles({0, 0, Down ? 0.f : 180.f});

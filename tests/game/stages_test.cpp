@@ -251,6 +251,22 @@ TEST_F(StagesTest, ASlowPressOnAHeroOpensHimALongOneCarriesHim) {
     }
 }
 
+TEST_F(StagesTest, TheTeamsCardsComeBackToTheirPlaceThoughTheWindowChangesMeanwhile) {
+    ui()->OpenPanel(PanelName::TeamPanel);
+    game.wait(.5f);
+    auto place = [] { return findShown("TeamPanel/Below")->worldBox().low.y; };
+    const float rest = place();
+    tap("TeamPanel/Hide");
+    game.frames(12);
+    Screen::setPixels({960, 720});
+    game.wait(1);
+    tap("TeamPanel/Hide");
+    game.wait(1);
+    Screen::setPixels({1280, 720});
+    game.frames(2);
+    EXPECT_FLOAT_EQ(place(), rest);
+}
+
 TEST_F(StagesTest, GuestsArentThoseWhoAreThere) {
     auto map = MapDataManager::getMapData(1);
     map->HeroId = {5003, 5010};
