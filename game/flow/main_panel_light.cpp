@@ -27,16 +27,12 @@ void MainPanelManager::OnLightVariationAppear() {
     cancelCall(&MainPanelManager::SwapModel);
     SetModel(ModelParent, Models::GetLightBox());
     showLight(true);
-    fadeTo(callHeroName()->getOrAdd<Group>(), .5f, .5f).loops(-1, Loop::ThereAndBack);
 }
 
 void MainPanelManager::OnLightVariationDisappera() {
     MDebug::Log("没有出现光柱变异事件或消失");
     callEvery(.5f, 20, &MainPanelManager::SwapModel);
     showLight(false);
-    auto name = callHeroName()->getOrAdd<Group>();
-    stopTweens(name);
-    name->alpha = 1;
 }
 
 ObjectRef MainPanelManager::callHeroName() const { return Signs->child("Sign_召唤")->child("Open"); }
@@ -44,6 +40,10 @@ ObjectRef MainPanelManager::callHeroName() const { return Signs->child("Sign_召
 void MainPanelManager::showLight(bool on) {
     apperaLightVariation = on;
     callHeroName()->below<Label>(Hidden::With)->text = on ? "神秘光柱" : "召唤";
+    auto name = callHeroName()->getOrAdd<Group>();
+    stopTweens(name);  // it may be there still
+    name->alpha = 1;
+    if (on) fadeTo(name, .5f, .5f).loops(-1, Loop::ThereAndBack);
     if (auto places = Scene3DManager::Instance()) places->lightVariationEffect->setActive(on);
     SetShowFreeCallHero();
 }
