@@ -426,7 +426,10 @@ TEST_F(FightRules, AnotherHeroTakesOver) {
     const auto size = [&] { return hero->animator->object()->scale().x; };
     his().restScale = his().isTrans = true;
     hero->animator->object()->setScale(3);
+    hero->enter(PlayerNormalAttack::Instance());
+    hero->SetMove({1, 0});
     team->choseRole(1, false);
+    EXPECT_FALSE(hero->willmove) << "called again, he would strike once and run on by himself";
     EXPECT_EQ(size(), RoleInfo::kScale) << "the shape that he had taken ends with his turn";
     EXPECT_TRUE(second->isSteered() && !second->isAssistant && second->IsHaveBuff(31));
     EXPECT_TRUE(!hero->object()->active() && hero->buffLists.empty());

@@ -173,6 +173,7 @@ void PlayerManager::ChangeAutoMod(bool on) {
 }
 
 void PlayerManager::leave(Player& hero) {
+    hero.endSteering();  // or he would run on when he is called again, as he was told last
     hero.hideShown();
     removePassiveIcons(hero);
     display()->ClearBuff();
