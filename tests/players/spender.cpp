@@ -20,6 +20,7 @@
 #include "game/heroes/fight_team.h"
 #include "game/heroes/hero_break.h"
 #include "game/heroes/hero_exceptions.h"
+#include "game/heroes/hero_ids.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skill_data_manager.h"
 #include "game/heroes/skin_data_manager.h"
@@ -155,10 +156,15 @@ void raiseStars(const Rows<HeroData>& some) {
         }
 }
 
+// Two legendary heroes grow by their errands alone: no page feeds them.
+bool eats(const HeroData& hero) {
+    return hero.heroID() != HeroId::隼濯泓 && hero.heroID() != HeroId::骥晗 && heroes()->getNeedExp(hero) > 0;
+}
+
 // Whoever is behind eats first. They all say whether there is nothing left to do: then it is the next ones' turn.
 bool feed(const Rows<HeroData>& some, bool spreads) {
     for (int bites = 0; bites < 3000; bites++) {
-        auto eaters = filtered(some, [](auto& hero) { return heroes()->getNeedExp(*hero) > 0; });
+        auto eaters = filtered(some, [](auto& hero) { return eats(*hero); });
         auto food = ItemDataManager::Instance()->ScreenItemList(int(ItemTypeEnum::星甲核心));
         if (eaters.empty() || food.empty()) return eaters.empty();
         auto hero = spreads ? *std::ranges::min_element(eaters, {}, [](auto& one) { return one->Level; }) : eaters[0];
