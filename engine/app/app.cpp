@@ -41,6 +41,7 @@ using Time = std::chrono::steady_clock;
 namespace {
 std::string readScript() {
     std::string text = scriptOption.text();
+    if (picture && text.empty()) return "wait 3";  // until the screen stands
     if (std::ifstream file(text); file) {
         std::ostringstream all;
         all << file.rdbuf();
