@@ -202,7 +202,7 @@ void TutorialStepAnaly::BtnOfCtrlSpeak() { next(); }
 void TutorialStepAnaly::GoBack() {
     const Tutorial* step = GetCurrentTutorial();
     ObjectRef asked = step && step->Dialogue.empty() ? target() : ObjectRef();
-    if (asked && asked->name() == "Back") asked->get<Button>()->onClick();
+    if (asked && (asked->name() == "Back" || asked->name() == "Exit")) asked->get<Button>()->onClick();
 }
 void TutorialStepAnaly::BtnOfSkipThisStep() {
     MainPanelManager::SetTutorial(leftFlag(current), 1);
