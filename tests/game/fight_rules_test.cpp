@@ -510,6 +510,16 @@ TEST_F(FightRules, WhoStrikesGoesWhereATapSendsHimOnceHeHasHit) {
         game.wait(3);
         EXPECT_EQ(distance(hero->place(), goal) < 2.5f, then.empty());
     }
+
+    LevelManger::Instance()->LevelEnemys.clear();  // nor does a crate beside him keep him
+    LevelManger::Instance()->boxs.at(0)->object()->setWorldPosition(hero->place() + Vec3{0, 0, 4});
+    hero->Target = {};
+    hero->enter(PlayerIdle::Instance());
+    const Vec3 goal = hero->place() - Vec3{9, 0, 0};
+    const Vec2 at = Camera::main()->toScreen(goal).xy();
+    game.play("tap " + std::to_string(at.x) + " " + std::to_string(at.y));
+    game.wait(3);
+    EXPECT_LT(distance(hero->place(), goal), 2.5f);
 }
 
 TEST_F(FightRules, ASkillThatWasPressedIsCastUnlessTheStickTurns) {

@@ -170,7 +170,7 @@ void Player::ClickMove() {
         if (!chosen && isMeant(enemy->place())) chosen = enemy;
     for (auto& crate : level->boxs) {
         const float far = distance(crate->place(), hit->point);
-        if (chosen || strikes || far >= kNearCrate) continue;
+        if (chosen || strikes || far >= std::min(distance(crate->place(), place()) + kStep, kNearCrate)) continue;
         chosen = !hasTarget() || far < GetTargetDistance(Target) ? crate : Target;
     }
     Vec3 mark = chosen ? chosen->place() : hit->point;
