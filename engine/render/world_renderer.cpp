@@ -327,6 +327,7 @@ void WorldRenderer::leaveOut() { data->stage.goToWindow(); }
 
 void WorldRenderer::draw(const Picture& picture, bool soft) { data->draw(picture, soft, false); }
 void WorldRenderer::drawAndKeep(const Picture& picture) {
+    if (picture.cameras.empty()) return draw(picture, false);  // there is no world behind: nothing to keep
     data->draw(picture, false, true);
     data->showKept();
 }
