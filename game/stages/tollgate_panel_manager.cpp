@@ -116,7 +116,13 @@ void TollgatePanelManager::openPlace() {
     if (!places) return;
     places->OpenToll3D();
     ani = places->tollCameraAnimator;
+    showSky();
     play(std::exchange(needPlayBack.get(), false) ? 4 : 1);
+}
+void TollgatePanelManager::showSky() {
+    if (!ani) return;
+    ani->object()->child("normalSky")->setActive(!isEliteMap());
+    ani->object()->child("eliteSky")->setActive(isEliteMap());
 }
 void TollgatePanelManager::play(int state) {
     if (ani) ani->play(fillIn("C{0}-{1}", std::max(0, *CurrentGateID) + 1, state));
@@ -200,6 +206,7 @@ void TollgatePanelManager::switchMode() {
     int page = CurrentGateID;
     SetToCurrentGate(CurrentPlay::tollgateMode);
     SetOpenGateInfo();
+    showSky();
     if (page != CurrentGateID) play(1);
     scaleTo(Page, {1, 1, 1}, .25f).ease(Ease::OutBack).onDone(this, &TollgatePanelManager::OnDoOver);
 }

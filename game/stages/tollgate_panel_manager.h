@@ -6,7 +6,6 @@
 #include "game/ui/base_panel.h"
 
 class Animator;
-class Sky;
 
 // One of the nine stages of a page
 class GateInfo : public Component {
@@ -50,6 +49,7 @@ protected:
 
 private:
     void openPlace();
+    void showSky();  // the elite map has one of its own
     void place();
     void SetToCurrentGate(std::optional<TOLLGATE_MODE> mode = {});
     void PlayAnimation(int state, Action<> then);
