@@ -9,6 +9,9 @@
 #include "game/battle/enemies/enemy_states.h"
 #include "game/battle/enemies/level_manger.h"
 #include "game/core/developer_page.h"
+#include "game/flow/game_manager.h"
+#include "game/flow/levels.h"
+#include "game/stages/run_mode.h"
 
 namespace {
 constexpr Colour kBody{1, 1, 1, .7f}, kCore{1, 1, .5f, 1}, kHerosBlow{.2f, 1, .9f, 1}, kFoesBlow{1, .25f, .2f, 1};
@@ -121,6 +124,27 @@ void useBossSkill(const std::string& place) {
     he->CurSkill = readInt(place, 1) - 1;
     he->enter(EnemySkill::Instance());
 }
+// The fight that runs ends at once.
+Ref<LevelManger> runningFight() {
+    Object::find("Developer")->hide();
+    const bool isOpen = GameManager::Instance()->gamestate == GameState::GameRun && !Play::now->isSkillShow();
+    return isOpen ? LevelManger::Instance() : Ref<LevelManger>();
+}
+void TestSucc(const std::string&) {
+    if (auto level = runningFight()) level->GameWin();
+}
+void TestFail(const std::string&) {
+    if (!runningFight() || Play::now->isTutorial()) return;
+    GameManager::Instance()->gamestate = GameState::Fail;
+    Levels::Instance()->OpenFailPanel();
+}
+void TestSuccRun(const std::string&) {
+    Object::find("Developer")->hide();
+    auto runner = findFirst<RunModelPlayer>();
+    if (!runner || runner->isSuccess || runner->curStateType == RunModelPlayerStateType::Dead) return;
+    runner->setSuccess();
+    Levels::Instance()->OpenSuccessPanel(GameType::RunMode);
+}
 const DeveloperPage page(
     "Fights",
     [](const std::string&) {
@@ -129,10 +153,14 @@ const DeveloperPage page(
                "Backdrop opens the one whose name is typed, until the hero moves: Fire, Water, Night, Storm, Leaves,\n"
                "Ice, Gold, Machine, Rays\n\n"
                "Boss's life sets the typed percent of it, and a blow then begins his next phase; Boss's skill lets\n"
-               "him use the one of the typed place, 1 to 5\n";
+               "him use the one of the typed place, 1 to 5\n\n"
+               "Won, Lost and Run won end the fight or the run that is on\n";
     },
     {{"Marks", switchMarks},
      {"Backdrop", switchBackdrop},
      {"Boss's life", setBossLife},
-     {"Boss's skill", useBossSkill}});
+     {"Boss's skill", useBossSkill},
+     {"Won", TestSucc},
+     {"Lost", TestFail},
+     {"Run won", TestSuccRun}});
 }
