@@ -109,22 +109,26 @@ Routine SuccessManager::showStars() {
 }
 
 // Runs to its end once for each level that was gained, then to where it stands now.
-void SuccessManager::growBar(Ref<Box> bar, Ref<Label> text, const Growth& growth) {
+void SuccessManager::growBar(Ref<Box> bar, Ref<Label> text, const Growth& growth, Ref<Label> percent) {
     constexpr float kLevel = .3f, kRest = .6f;
     bar->amount = growth.from;
     text->text = "等级:" + textOf(growth.level);
+    const Action<> tellPercent(this, [bar, percent] {
+        if (percent) percent->text = textOf(int(bar->amount * 100)) + "%";
+    });
+    tellPercent();
     float start = .3f;
     for (int level = growth.level; level < growth.reached && level < growth.level + 4; level++, start += kLevel) {
         bool isLast = level + 1 == growth.reached || level == growth.level + 3;
         int reached = isLast ? growth.reached : level + 1;
-        fillTo(bar, 1, kLevel).delay(start).onDone(Action<>(this, [bar, text, reached] {
+        fillTo(bar, 1, kLevel).delay(start).onStep(tellPercent).onDone(Action<>(this, [bar, text, reached] {
             bar->amount = 0;
             text->text = "等级:" + textOf(reached);
             text->object()->setScale(1.4f);
             scaleTo(text->object(), {1, 1, 1}, .3f);
         }));
     }
-    fillTo(bar, growth.to, kRest).delay(start);
+    fillTo(bar, growth.to, kRest).delay(start).onStep(tellPercent);
 }
 
 void SuccessManager::showGrowth() {
@@ -137,7 +141,8 @@ void SuccessManager::showGrowth() {
         Heroes[i]->below<Tile>(Hidden::With)->showHero(hero);
         Heroes[i]->below<Tile>(Hidden::With)->hideLevel();  // the bar tells it, and may still be on its way
         Heroes[i]->below("Down")->setActive(team[i].isDown);
-        growBar(Heroes[i]->below("Exp")->get<Box>(), Heroes[i]->below("HeroLevel")->get<Label>(), team[i].growth);
+        growBar(Heroes[i]->below("Exp")->get<Box>(), Heroes[i]->below("HeroLevel")->get<Label>(), team[i].growth,
+                Heroes[i]->below("ExpText")->get<Label>());
         Heroes[i]->below("MaxLevel")->get<Label>()->text = "/" + textOf(hero.lastLevel());
     }
 }

@@ -30,7 +30,7 @@ private:
     Routine showMoment();
     Routine showStars();
     void showGrowth();
-    void growBar(Ref<Box> bar, Ref<Label> text, const Growth& growth);
+    void growBar(Ref<Box> bar, Ref<Label> text, const Growth& growth, Ref<Label> percent = {});
     void ShowPirce();
     void ShowGetHeroFragemt();
     void offerMore();
