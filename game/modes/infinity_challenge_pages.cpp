@@ -187,13 +187,19 @@ void InfinityChallengeWindow::ButtonOfExit() { HidePanelSelf(); }
 class InfinityPrize : public Component {
     Ref<Label> Rate;
     ObjectRef First;
+    std::vector<ObjectRef> multis;  // the marks of the tables
     Ref<SuccessGoodsInfo> Prize;
     void onEnabled() override {
         const Play& run = Play::now;
         const MapDropThings& prize = run.victory->drops.at(0);
         Rate->text = fillIn("×{0}", float(prize.Num) / float(run.stake.Num));
         First->setActive(run.victory->isFirstOfDay);
+        ShowMulti(run.stage - Challenge::kFirstStage);
         Prize->roll(prize.ID, prize.Num);
     }
-    DESCRIBE(InfinityPrize, fields(Rate, First, Prize))
+    void ShowMulti(int level) {
+        for (int i = 0; i < int(multis.size()); i++) multis[size_t(i)]->setActive(i == level);
+        multis.at(size_t(level))->below<Label>()->text = nameOfTable(level);
+    }
+    DESCRIBE(InfinityPrize, fields(Rate, First, multis, Prize))
 };
