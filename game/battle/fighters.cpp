@@ -106,6 +106,7 @@ static std::string skillText(const SkillData& skill, const SkillData& button, si
     std::string text = "<Move id='" + textOf(skill.ID) + "' hits='" + textOf(skill.HurtNum) + "'" + more;
     if (place + 1 == RoleInfo::kSkillsOfModel) text += " great='1'";
     if (!skill.World.empty()) text += " world='" + skill.World + "'";
+    if (skill.World == "SceneRays") text += " opens='OpenBiaoyangUIbackground'";  // the display's own
     if (button.Steps.empty()) return text + "/>";
     std::vector<int> ids{button.ID};
     ids.insert(ids.end(), button.Steps.begin(), button.Steps.end());
