@@ -286,7 +286,10 @@ void TeamPanelManager::_OnPanelShown() {
     if (!Down && TutorialStepAnaly::TutorialPlaying) BtnOfHideRolesInfo();  // the guide needs the cards
     UpdateModelInfo();
     UpdateTotalPower();
-    if (!MainPanelManager::IsCompleteTutorial("TeamTeach")) { MainPanelManager::SetTutorial("TeamTeach", 1); }
+    if (MainPanelManager::IsCompleteTutorial("TeamTeach")) return;
+    if (!TutorialStepAnaly::TutorialPlaying && !cardOfWhoWaits()) return;  // there is nobody to be dragged yet
+    MainPanelManager::SetTutorial("TeamTeach", 1);
+    TutorialStepAnaly::Instance()->BeginTutorial("TeamTeach");  // not for whom another one has led here
 }
 void TeamPanelManager::_OnPanelHidden() {
     RoleDataManager::Instance()->FightRoleList = chosenTeam();
