@@ -229,10 +229,18 @@ void TutorialStepAnaly::onFrame() {
     if (inHub) welcome();
     const Tutorial* step = GetCurrentTutorial();
     if (!step) return;
-    if (!step->Dialogue.empty()) return isReadOn() ? next() : layOutSkip(Skip, whatIsRead({}, Skip));
+    if (!step->Dialogue.empty()) {
+        nod();
+        return isReadOn() ? next() : layOutSkip(Skip, whatIsRead({}, Skip));
+    }
     if (!step->Until.empty() && findShown(step->Until)) return next();
     if (step->DragTo >= 0 && TeamGuide::DragFinsh == step->DragTo) return next();
     look();
+}
+
+void TutorialStepAnaly::nod() {
+    const float spoken = float(Clock::real() - since);
+    SpeakerFace->object()->setAngles({0, 0, 9 * std::sin(spoken * 10) * std::exp(-spoken * 1.5f)});
 }
 
 // Finds what is to be pressed, wherever it has moved to.

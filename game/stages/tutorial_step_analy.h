@@ -46,6 +46,7 @@ private:
     void BeginForHub();
     void welcome();
     void next();
+    void nod();  // who speaks, at the beginning of each line
     void look();
     void point(ObjectRef thing);
     void release();            // nothing is covered any more
