@@ -46,9 +46,9 @@ DESCRIBE_TYPE(FightingPanelManager,
                      normalTypeUiObj, RunModeObj, runModeHp, runModeGameTmText, Pause, Tip, TipName, TipContext,
                      GuardUI, GuardGoldValue, GuardCell, DisorderlyUI, DisorderlyRoleHead, DisorderlyRoleName, QTEUI,
                      swapSkillTip, modelEffects, TestMode, EnemyActs, PVPUI, PVPEnemyInfo, CountDown, MultiPVPUI, vs,
-                     usualLife, lowLife),
+                     usualLife, lowLife, BtnToClickON, BtnToJoystickON),
               calls(EndPVPCountDown, BtnOfOpenEnemyAttack, BtnOfAutoAttack, ShowPause, BtnOfExit, SwitchRole,
-                    ModeSetJump, ClickQTE, OpenTransModelEffect))
+                    ModeSetJump, ClickQTE, OpenTransModelEffect, BtnOfChangeControl))
 
 FightDisplay* display() { return FightingPanelManager::Instance().operator->(); }
 void prepareDisplay() {
@@ -210,6 +210,9 @@ void FightingPanelManager::showWayToWalk() {
     constexpr int kFirstChapter = 9;  // after so many stages nobody needs to be told
     const bool taps = PlayerManager::walksByTaps();
     Stick->setActive(!taps);  // it would take the taps on the ground below it
+    const bool canChange = !Play::now->isTutorial() && !Play::now->isSkillShow() && !Play::now->isAgainstPlayers();
+    BtnToClickON->setActive(canChange && !taps);
+    BtnToJoystickON->setActive(canChange && taps);
     const bool isNew = PlayerDataManager::Instance()->Player.Scene <= kFirstChapter && !knowsKeys();
     TapTip->setActive(isNew && taps);
     KeysTip->setActive(isNew && !taps);

@@ -129,7 +129,7 @@ private:
     Ref<Label> DialogueText, KeyHint;
     int highlit = -1;
     ObjectRef KeysTip, TapTip, Controls, Stick, BossShow, ComboBox, FoundBox, TimeBox, AutoOn, autoFightTip, SwapTip,
-        Exit, Pause, TestMode, EnemyActs;
+        Exit, Pause, TestMode, EnemyActs, BtnToClickON, BtnToJoystickON;
     std::vector<ObjectRef> Heroes, Skills, Bosses;
     std::vector<Colour> usualLife, lowLife;
     ObjectRef Buffs, BuffCell, Tip, explained;  // explained: the icon that is pressed

@@ -122,6 +122,22 @@ TEST_F(FightTest, TheFightWaitsUntilThePlayerHasChosenHowToSteer) {
     EXPECT_EQ(Clock::scale(), 1);
 }
 
+TEST_F(FightTest, TheWayToWalkIsChangedInTheFightWhereThePlayerHasTheChoice) {
+    begin(1, {5001}, 60);
+    game.play("tap BtnToClickON; wait .3");
+    EXPECT_TRUE(PlayerManager::isClickMove);
+    EXPECT_FALSE(findShown("FightPanel/Knob"));
+    game.play("tap BtnToJoystickON; wait .3");
+    EXPECT_FALSE(PlayerManager::isClickMove);
+    EXPECT_TRUE(findShown("FightPanel/Knob"));
+    for (FROMTYPE kind : {FROMTYPE::教学, FROMTYPE::试招, FROMTYPE::竞技场1v1, FROMTYPE::竞技场3v3}) {
+        Play::now->kind = kind;
+        FightingPanelManager::Instance()->BtnOfChangeControl(true);
+        EXPECT_FALSE(findShown("BtnToClickON") || findShown("BtnToJoystickON")) << enumName(kind);
+    }
+    Play::now->kind = FROMTYPE::普通副本;
+}
+
 TEST_F(FightTest, TheKeysAreNamedUntilThePlayerHasUsedThem) {
     begin(1, {5001}, 60);
     game.play("key w; wait .2; key space; wait .2");
