@@ -257,7 +257,9 @@ void FightingPanelManager::showTeam() {
         const RoleInfo& r = *heroes[i]->roleInfo;
         auto row = RoleDataManager::FindRoleNotClone(r.RoleID);
         if (row) showHead(int(box), heads.try_emplace(r.RoleID, row->RoleIcon).first->second);
-        if (row && !box) part(Heroes[0], "Name")->get<Label>()->text = row->RoleName + " 等级:" + textOf(r.level);
+        const std::string level = "等级:" + textOf(r.level);
+        if (box) part(Heroes[box], "Level")->get<Label>()->text = level;
+        else if (row) part(Heroes[0], "Name")->get<Label>()->text = row->RoleName + " " + level;
         auto record = Play::now->fighter(r.RoleID);
         if (!box) SetShowStar(part(Heroes[0], "HeroStars"), record ? record->Quality : 1);
         showLife(int(box), r.CurHp / std::max(1.f, r.HP));
