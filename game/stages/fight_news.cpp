@@ -20,6 +20,7 @@
 #include "game/stages/guide_manager.h"
 #include "game/ui/audio_manager.h"
 #include "game/ui/text_format.h"
+#include "game/ui/tile.h"
 
 // ---- States -------------------------------------------------------------------------------------------------------
 
@@ -147,9 +148,11 @@ void FightingPanelManager::UpdateCombo(int num) {
     scaleTo(Combo->object(), {1, 1, 1}, .3f);
 }
 void FightingPanelManager::CloseCombo() { ComboBox->hide(); }
-void FightingPanelManager::ShowGetItem(int goods, int) {
-    if (Play::now->isPatrol() && kindOf(goods) == GoodsKind::GiftBox) ShowGuardItems(goods, 1);
-    FoundIcon->sprite = Lookups::GetSprite(goods);
+void FightingPanelManager::ShowGetItem(int goods, int quality) {
+    const GoodsKind kind = kindOf(goods);
+    if (Play::now->isPatrol() && kind == GoodsKind::GiftBox) ShowGuardItems(goods, 1);
+    showFramed(FoundFrame, FoundIcon, goods, quality);
+    FoundFrame->object()->setActive(kind == GoodsKind::Rune || kind == GoodsKind::Equipment || kind == GoodsKind::Card);
     Found->text = EnumOfItems::GetItemsType(goods, ItemType::Name);
     FoundBox->show();
     auto group = FoundBox->get<Group>();

@@ -46,7 +46,7 @@ DESCRIBE_TYPE(FightingPanelManager,
                      normalTypeUiObj, RunModeObj, runModeHp, runModeGameTmText, Pause, Tip, TipName, TipContext,
                      GuardUI, GuardGoldValue, GuardCell, DisorderlyUI, DisorderlyRoleHead, DisorderlyRoleName, QTEUI,
                      swapSkillTip, modelEffects, TestMode, EnemyActs, PVPUI, PVPEnemyInfo, CountDown, MultiPVPUI, vs,
-                     usualLife, lowLife, BtnToClickON, BtnToJoystickON),
+                     usualLife, lowLife, BtnToClickON, BtnToJoystickON, FoundFrame),
               calls(EndPVPCountDown, BtnOfOpenEnemyAttack, BtnOfAutoAttack, ShowPause, BtnOfExit, SwitchRole,
                     ModeSetJump, ClickQTE, OpenTransModelEffect, BtnOfChangeControl))
 

@@ -121,7 +121,7 @@ private:
         ObjectRef bar;
     };
     Ref<Label> SceneName, BossName, Combo, TimeLeft, Found;
-    Ref<Image> FoundIcon;
+    Ref<Image> FoundIcon, FoundFrame;
     static Global<int> CurrentDialogueID;
     ObjectRef QTEUI, swapSkillTip;
     std::vector<ObjectRef> modelEffects;
