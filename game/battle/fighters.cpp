@@ -10,6 +10,7 @@
 #include "engine/core/template.h"
 #include "engine/world/figure.h"
 #include "engine/world/particles.h"
+#include "game/battle/bundle_registry.h"
 #include "game/battle/combatants/role_info.h"
 #include "game/battle/enemies/enemy_data.h"
 #include "game/core/data_manager.h"
@@ -39,7 +40,6 @@ struct Bodied {
 // Its size comes from the figure, at the scale of fights.
 static Bodied bodyOf(const std::string& model, const LookData& data) {
     FigureLook look = data.look();
-    addCharacter(model, look);
     auto figure = figureModel(look);
     Vec3 size = figure->around().size() * RoleInfo::kScale;
     float height = figure->around().high.y * RoleInfo::kScale, radius = clamp(std::min(size.x, size.z) * .36f, .6f, 5);
@@ -48,15 +48,6 @@ static Bodied bodyOf(const std::string& model, const LookData& data) {
                        textOf(std::max(height, radius * 2)) + "' middle='0 " + textOf(height / 2) + " 0' colour='" +
                        hexText(colours.first) + "' accent='" + hexText(colours.second) + "'";
     return {text, hexText(colours.first), look.figure == "hero"};
-}
-
-static ObjectRef build(const std::string& model, const std::string& text) {
-    try {
-        return makeFromText(text, {.hidden = true});
-    } catch (const std::exception& e) {
-        logError("'" + model + "' can't fight: " + e.what());
-        return {};
-    }
 }
 
 static bool isCollected(const HeroData& row) { return RoleDataManager::FindRoleNotClone(row.heroID())->DebrisID > 0; }
@@ -162,42 +153,48 @@ static std::vector<Shared<HeroData>> formsOf(const Shared<HeroData>& row) {
     return mapped(row->skins, [](int id) { return DataManager::Roles[id]; });
 }
 
-ObjectRef Fighters::hero(const std::string& model) {
-    for (auto& row : *DataManager::Roles) {
+std::string Fighters::text(const Shared<HeroData>& row) {
+    auto body = bodyOf(row->RoleModel, *row);
+    auto forms = formsOf(row);
+    std::string style = body.isKnight ? "knight" : "beast", blows, skills;
+    const bool isHero = isCollected(*row);
+    if (isHero) style += " hero";
+    for (auto& form : forms) {
+        blows += blowsOf(body.isKnight ? form->Weapon : "", isHero);
+        skills += skillsOf(*form, hexText(effectColours(form->look()).first));
+    }
+    std::string more = " sign='" + row->Sign + "' brothers='" +
+                       join(mapped(companyOf(*row), [](int id) { return textOf(id); }), ",") + "'";
+    if (forms.size() > 1)
+        more += " haveSerialModel='true' ModelCount='" + textOf(forms.size()) + "' curModel='" +
+                textOf(indexOf(row->skins, row->RoleID)) + "'";
+    return "<Fighter style='" + style + "'" + body.attributes + more + ">" + blows + skills + "</Fighter>";
+}
+
+std::string Fighters::text(const Shared<EnemyData>& row) {
+    auto body = bodyOf(row->RoleModel, *row);
+    return "<Fighter style='" + std::string(body.isKnight ? "knight " : "beast ") + row->Trade + "'" + body.attributes +
+           "><Blow style='" + row->Trade + "'/></Fighter>";
+}
+
+static ObjectRef bodyIn(const auto& rows, Bundle bundle, const std::string& model) {
+    for (auto& row : rows) {
         if (row->RoleModel != model) continue;
-        auto body = bodyOf(model, *row);
-        try {
-            auto forms = formsOf(row);
-            std::string style = body.isKnight ? "knight" : "beast", blows, skills;
-            const bool isHero = isCollected(*row);
-            if (isHero) style += " hero";
-            for (auto& form : forms) {
-                blows += blowsOf(body.isKnight ? form->Weapon : "", isHero);
-                skills += skillsOf(*form, hexText(effectColours(form->look()).first));
+        addCharacter(model, row->look());
+        return templateOf(bundle, model, [&]() -> ObjectRef {
+            try {
+                return makeFromText(Fighters::text(row), {.hidden = true});
+            } catch (const std::exception& e) {
+                logError("'" + model + "' can't fight: " + e.what());
+                return {};
             }
-            std::string more = " sign='" + row->Sign + "' brothers='" +
-                               join(mapped(companyOf(*row), [](int id) { return textOf(id); }), ",") + "'";
-            if (forms.size() > 1)
-                more += " haveSerialModel='true' ModelCount='" + textOf(forms.size()) + "' curModel='" +
-                        textOf(indexOf(row->skins, row->RoleID)) + "'";
-            return build(
-                model, "<Fighter style='" + style + "'" + body.attributes + more + ">" + blows + skills + "</Fighter>");
-        } catch (const AuthoringError& e) {
-            logError("'" + model + "' can't fight: " + e.what());
-            return {};
-        }
+        });
     }
     return {};
 }
-
+ObjectRef Fighters::hero(const std::string& model) { return bodyIn(*DataManager::Roles, Bundle::role_prefab, model); }
 ObjectRef Fighters::enemy(const std::string& model) {
-    for (auto& row : DataManager::Instance()->Enemies) {
-        if (row->RoleModel != model) continue;
-        auto body = bodyOf(model, *row);
-        return build(model, "<Fighter style='" + std::string(body.isKnight ? "knight " : "beast ") + row->Trade + "'" +
-                                body.attributes + "><Blow style='" + row->Trade + "'/></Fighter>");
-    }
-    return {};
+    return bodyIn(DataManager::Instance()->Enemies, Bundle::enemy_prefab, model);
 }
 
 // ---- Checks -------------------------------------------------------------------------------------------------------

@@ -6,6 +6,7 @@
 #include "engine/core/template.h"
 #include "engine/world/particles.h"
 #include "engine/world/physics.h"
+#include "game/battle/bundle_registry.h"
 #include "game/battle/combatants/crates.h"
 #include "game/battle/combatants/role_info.h"
 #include "game/battle/config_data.h"
@@ -42,7 +43,8 @@ ObjectRef ResourcePool::load(const std::string& name, PoolType type) {
     const int quality = int(GameManager::Instance()->Quilty);
     for (auto& one : {name + kVariants[quality], name}) {
         const bool isEffect = contains(effectNames(), one);  // goes before a template that differs in letter case
-        ObjectRef found = isEffect ? effectObject(one) : templateRoot("Prefab/" + one);
+        ObjectRef found = templateOf(bundleOfEffect(one), one,
+                                     [&] { return isEffect ? effectObject(one) : templateRoot("Prefab/" + one); });
         if (!found) continue;
         for (auto& particles : found->allBelow<Particles>(Hidden::With))
             particles->share = one == name ? kShares[quality] : 1;

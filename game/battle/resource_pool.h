@@ -14,6 +14,7 @@ public:
     ObjectRef Spawn(const std::string& name, Vec3 position, Quat rotation, PoolType type = PoolType::Normal,
                     ObjectRef parent = {});
     ObjectRef role(const std::string& model);  // the body of a hero or boss, to be copied
+    ObjectRef load(const std::string& name, PoolType type);  // the same of an effect, bullet or foe
 
     void init();        // before a level: its foes,
     void RoleInit();    // and the team with all that they throw
@@ -41,7 +42,6 @@ private:
     std::map<std::string, TargetClass> targets;
     std::map<std::string, ObjectRef> Roles;
     TargetClass& target(const std::string& name, PoolType type);
-    ObjectRef load(const std::string& name, PoolType type);
     void loadEffectsOf(ObjectRef body);
     Routine loadEnemies();
     Routine loadTeam();

@@ -19,7 +19,7 @@ const std::string& tableKey() {
     return key;
 }
 
-// A serialized stream with one text in it: a header, the text with its length in groups of seven bits, an end mark.
+// The envelope has a header, the text with its length in groups of seven bits, and an end mark.
 const std::string kHead("\0\1\0\0\0\xff\xff\xff\xff\1\0\0\0\0\0\0\0\6\1\0\0\0", 22);
 const char kEnd = '\x0b';
 }
@@ -36,14 +36,14 @@ std::string decipherText(std::string_view base64) {
     return fromUtf16Bytes(*plain);
 }
 
-std::string packTable(std::string_view text) {
-    std::string inner = encipherText(text), bytes = kHead;
-    size_t length = inner.size();
+std::string envelop(std::string_view text) {
+    std::string bytes = kHead;
+    size_t length = text.size();
     for (; length > 127; length >>= 7) bytes += char((length & 127) | 128);
-    return bytes + char(length) + inner + kEnd;
+    return bytes + char(length) + std::string(text) + kEnd;
 }
 
-std::string unpackTable(std::string_view bytes) {
+std::string_view openEnvelope(std::string_view bytes) {
     if (!bytes.starts_with(kHead)) throw std::runtime_error("the envelope holds no text");
     size_t at = kHead.size(), length = 0;
     for (int shift = 0; shift < 35; shift += 7) {
@@ -53,8 +53,11 @@ std::string unpackTable(std::string_view bytes) {
         if (group < 128) break;
     }
     if (length >= bytes.size() - at || bytes[at + length] != kEnd) throw std::runtime_error("the envelope is cut off");
-    return decipherText(bytes.substr(at, length));
+    return bytes.substr(at, length);
 }
+
+std::string packTable(std::string_view text) { return envelop(encipherText(text)); }
+std::string unpackTable(std::string_view bytes) { return decipherText(openEnvelope(bytes)); }
 
 std::string tablePath(std::string_view name) {
     return tablesOption.text(TABLES_FOLDER) + "/" + std::string(name) + ".bin";

@@ -12,6 +12,10 @@ std::string tablePath(std::string_view name);  // the letter case of names count
 std::string packTable(std::string_view text);
 std::string unpackTable(std::string_view bytes);
 
+// The envelope alone: a serialized stream with one text in it.
+std::string envelop(std::string_view text);
+std::string_view openEnvelope(std::string_view bytes);  // a part of them
+
 // The enciphered text inside, in Base64. Values of old saves are written the same way.
 std::string encipherText(std::string_view text);
 std::string decipherText(std::string_view base64);

@@ -2,12 +2,14 @@
 #include "engine/base/settings_store.h"
 #include "engine/core/scene.h"
 #include "engine/screen/controls.h"
+#include "game/battle/bundle_registry.h"
 #include "game/core/mdebug.h"
 #include "game/core/page_jumps.h"
 #include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/cover.h"
+#include "game/flow/game_manager.h"
 #include "game/flow/levels.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/rename.h"
@@ -44,6 +46,9 @@ void CoverManager::enterGame() {
     ReNamePanelManager::tellName();
     ServerParameters::isCheckHeart = true;
     HeartBeatManager::CheckHeartOnStart();
+    if (GameManager::Instance()->isAssetbundlePool &&
+        !BundleRegistry::Instance()->IsAssetBundleDownloaded(enumName(Bundle::mrole_prefabs)))
+        return sayTip("正在加载资源!");
     int come = MainPanelManager::GetTutorial("FirstCG");
     if (come == 0) {
         SendPageJumpManager::Instance()->SendPageJump("初始CG场景");

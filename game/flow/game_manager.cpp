@@ -1,6 +1,8 @@
 #include "game/flow/game_manager.h"
 
+#include "engine/base/options.h"
 #include "engine/world/camera.h"
+#include "game/battle/bundle_registry.h"
 #include "game/core/single_mono_once.h"
 #include "game/flow/game_options.h"
 
@@ -9,7 +11,12 @@ DESCRIBE_TYPE(GameManager, fields(isAssetbundlePool, isTest, HightQulity))
 DESCRIBE_TYPE(StopsGame)
 DESCRIBE_TYPE(KeepsTimeGoing)
 
-void GameManager::onCreated() { GameOptions::ChangeGameQuality(); }
+void GameManager::onCreated() {
+    static const Option bundles("bundles", "", "");
+    isAssetbundlePool |= bool(bundles);
+    if (isAssetbundlePool) BundleRegistry::Instance();  // begins to load them
+    GameOptions::ChangeGameQuality();
+}
 
 void GameManager::QualitySet(GameQuilty quilty) {
     Quilty = enumInfo(quilty).find(int(quilty)) ? quilty : GameQuilty::Low;

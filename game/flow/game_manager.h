@@ -11,7 +11,8 @@ public:
     bool isLoading = false;  // a level is being entered or left
     GameState gamestate = GameState::Logic;
     GameQuilty Quilty = GameQuilty::Low;
-    bool isAssetbundlePool = false, isTest = false;
+    bool isAssetbundlePool = false;  // templates come out of bundles: game/battle/bundle_registry.h
+    bool isTest = false;
     bool HightQulity = true;  // more enemies at a time
 
     void QualitySet(GameQuilty quilty);

@@ -5,6 +5,7 @@
 #include "engine/core/template.h"
 #include "engine/world/figure.h"
 #include "engine/world/particles.h"
+#include "game/battle/bundle_registry.h"
 #include "game/core/data_manager.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/hero_data.h"
@@ -17,13 +18,16 @@ static ObjectRef heroModel(const std::string& name, const std::string& ModelName
     for (auto& row : *DataManager::Roles) {
         if (row->RoleModel != ModelName) continue;
         addCharacter(ModelName, row->look());
-        ObjectRef model = Object::makeHidden(name, home());
-        model->add<Figure>()->character = ModelName;
-        auto animator = model->add<Animator>();
-        animator->animations = "hero";
-        animator->first = state;
-        animator->blend = .2f;
-        return model;
+        auto make = [&] {
+            ObjectRef model = Object::makeHidden(name, home());
+            model->add<Figure>()->character = ModelName;
+            auto animator = model->add<Animator>();
+            animator->animations = "hero";
+            animator->first = state;
+            animator->blend = .2f;
+            return model;
+        };
+        return templateOf(Bundle::mrole_prefabs, name, make, home());
     }
     return {};
 }

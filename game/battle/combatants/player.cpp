@@ -7,6 +7,7 @@
 #include "engine/world/camera.h"
 #include "engine/world/mover.h"
 #include "engine/world/nav_agent.h"
+#include "game/battle/bundle_registry.h"
 #include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/combatants/player_states.h"
@@ -41,7 +42,8 @@ void Player::onStarted() {
     showDir = marker("Prefab/ZuoBiao");
     showDir->setLayers(kPlayerLayer);  // films that leave him out leave out his ring
     clickShow = marker("Prefab/DianJiMoShi_Loop");
-    slowEffect = makeFrom("Prefab/JianSu", {.parent = object(), .hidden = true});
+    auto slow = [&] { return makeFrom("Prefab/JianSu", {.parent = object(), .hidden = true}); };
+    slowEffect = templateOf(Bundle::effect_prefab, "JianSu", slow, object());
     findBody();
     roleInfo->DamageNum = roleInfo->CritHitNum = "redHitNum";
     if (!roleInfo->isClone) InitData();

@@ -5,6 +5,7 @@
 #include "engine/world/camera.h"
 #include "engine/world/mover.h"
 #include "engine/world/nav_agent.h"
+#include "game/battle/bundle_registry.h"
 #include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/enemy_states.h"
@@ -48,7 +49,8 @@ void Enemy::onStarted() {
     r.CritHitNum = "yellowHitNum";
     r.DamageNum = "whiteHitNum";
     r.bloodPrefab = isBoss() ? "BossBoold" : "EnemyBoold";
-    slowEffect = makeFrom("Prefab/JianSu", {.parent = object(), .hidden = true});
+    auto slow = [&] { return makeFrom("Prefab/JianSu", {.parent = object(), .hidden = true}); };
+    slowEffect = templateOf(Bundle::effect_prefab, "JianSu", slow, object());
     if (!isBoss() || r.isClone) return;
     if (auto summons = *SummonManager::Instance; summons && LevelManger::Instance()->hasScript(*this))
         summons->begin(*this);
