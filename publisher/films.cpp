@@ -3,6 +3,8 @@
 #include "engine/base/bridge.h"
 #include "engine/base/device.h"
 #include "engine/base/numbers.h"
+#include "engine/base/text.h"
+#include "publisher/offers.h"
 #include "publisher/server.h"
 
 namespace {
@@ -79,6 +81,34 @@ void settle(const std::string& unit, int code, const std::string& message) {
     tell(isSeen ? "onPlaySuccess" : "onPlayFail", revert, fortune, code, message);
     tell("onClose", revert, fortune);
 }
+
+Json cardOf(XmlNode authored) {
+    Json card;
+    for (const char* part : {"title", "icon"}) card[part] = authored.attribute(part);
+    for (const std::string& colour : splitNonEmpty(authored.attribute("colours"), ",")) card["colours"].add(colour);
+    card["text"] = authored.text();
+    return card;
+}
+// A card within a page of the game, which draws it in the room that it has made. Another one each time.
+void showCard(int place, const std::string& waiting) {
+    static size_t last = 0;
+    const Fortune fortune = fortuneOf("ShowNative");
+    std::vector<Json> cards;
+    for (XmlNode one : offers())
+        if (one.name() == std::string_view("Card")) cards.push_back(cardOf(one));
+    if (fortune.isRefused || cards.empty()) return sendReply({waiting, "OnNoData", "0"}, fortune.seconds);
+    if (!fortune.isAnswered) return;
+    sendReply({fillIn("NativeAd{0}", place), "Draw", cards[last++ % cards.size()].write()}, fortune.seconds);
+    sendReply({waiting, "OnSuccess", "0"}, fortune.seconds);
+}
+
+const BridgeClass cards("com.games.wmrt.sdks.ad.AdSDKApi",
+                        {
+                            {"hasAdType", [](int) { return true; }},
+                            {"ShowNative",
+                             [](int, int, int, int, int, int place, std::string waiting) { showCard(place, waiting); }},
+                            {"HideNative", [](bool) {}},  // it goes with the page
+                        });
 
 const BridgeClass sdk("com.games.wmrt.sdks.AdAPIV2",
                       {

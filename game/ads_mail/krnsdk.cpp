@@ -1,9 +1,12 @@
 #include "game/ads_mail/krnsdk.h"
 
+#include "engine/base/bridge.h"
+#include "engine/base/dates.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 
 Global<bool> KRNSDK::test;
+DESCRIBE_TYPE(EngineAdResultCallback)
 
 namespace {
 Global<bool> hasBegun;
@@ -38,4 +41,29 @@ void KRNSDK::ShowFloatIcon(int position, int offsetX, int offsetY, Result callba
     answerOnce(PushType::AD, callback, [&](const Action<bool>& answer) {
         return QAdsAPI::ShowFloatIcon(position, textOf(offsetX), textOf(offsetY), answer);
     });
+}
+
+// ---- Within a page ------------------------------------------------------------------------------------------------
+
+static constexpr const char* kCards = "com.games.wmrt.sdks.ad.AdSDKApi";
+static Global<ObjectRef> cardListener;
+
+bool KRNSDK::hasAdType(PushType type) {
+    return AndroidClass::exists(kCards) && AndroidClass(kCards).call<bool>("hasAdType", int(type));
+}
+void KRNSDK::ShowNative2(int position, int x, int y, int width, int height, Action<bool> callback, int bgColor) {
+    HideNative();
+    const ObjectRef listener = Object::make("Native2Callback_" + std::to_string(uniqueTicks()));
+    listener->surviveScenes();
+    listener->add<EngineAdResultCallback>()->result = callback;
+    cardListener = listener;
+    AndroidClass(kCards).call("ShowNative", x, y, width, height, bgColor, position, listener->name());
+}
+void KRNSDK::HideNative() {
+    if (const ObjectRef listener = std::exchange(cardListener.get(), {})) listener->destroy();
+    if (AndroidClass::exists(kCards)) AndroidClass(kCards).call("HideNative", false);
+}
+
+void EngineAdResultCallback::onMessage(const std::string& operation, const std::string&) {
+    result(operation == "OnSuccess" || operation == "OnVIPSkip");
 }

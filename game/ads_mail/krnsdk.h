@@ -21,6 +21,11 @@ public:
     // counts as failed after ten seconds.
     static void FilmIsOn() { QAdsAPI::FilmIsOn(); }
 
+    // ---- A card within a page, in a rectangle of the screen, in pixels (native_ad.h)
+    static bool hasAdType(PushType type);
+    static void ShowNative2(int position, int x, int y, int width, int height, Action<bool> callback, int bgColor = 0);
+    static void HideNative();
+
     // ---- What no page of this game asks for
     static void ShowBanner(int position, bool bottom = true, const std::string& colour = "", Result callback = {});
     static void ShowFloatIcon(int position, int offsetX, int offsetY, Result callback = {});
@@ -35,4 +40,12 @@ public:
     }
     static std::string getVideoDisplayPosInfo() { return QAdsAPI::getDisplayPosInfo(AdType::Video); }
     static void SetIsVIP(bool isVip) { QAdsAPI::VIP(isVip); }
+};
+
+// Hears what becomes of a card. The phone may tell more than once.
+class EngineAdResultCallback : public Component {
+public:
+    Action<bool> result;
+    void onMessage(const std::string& operation, const std::string& type) override;
+    DESCRIBED
 };

@@ -250,6 +250,25 @@ TEST_F(FilmsTest, OneEndsTheRestOfTheDailyLottery) {
     EXPECT_GE(RotaryLottery::Draw(ring), 0);
 }
 
+TEST_F(FilmsTest, ACardStandsAboveFourListsInTheCopiesOfOneStore) {
+    const auto room = [](const char* place) { return Object::find(place)->below("AdRoom"); };
+    open(RankManagerPanel_Window);
+    EXPECT_FALSE(room("NativeAd16")->active());
+    const std::pair<PanelName, const char*> pages[]{
+        {UnionDailyTaskManager_Window, "NativeAd17"}, {AchievementPanel, "NativeAd18"}, {HerosMapPanel, "NativeAd19"}};
+    setOption("channel", "8120011");
+    for (auto [page, place] : pages) {
+        open(page);
+        EXPECT_TRUE(room(place)->below("AdCard")->active()) << place;
+        EXPECT_NE(room(place)->below("AdTitle")->get<Label>()->text, "");
+        ui()->HidePanel(page);
+    }
+    setOption("server-failures", "ShowNative");  // the list has its place back
+    open(HerosMapPanel);
+    EXPECT_FALSE(room("NativeAd19")->active());
+    clearOption("channel");
+}
+
 struct FilmsInAFight : FightTest {
     FilmsInAFight() {
         PlayerDataManager::Instance()->Player.Scene = 12;
