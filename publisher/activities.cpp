@@ -56,11 +56,13 @@ Json showPicture(const WebRequest& request) { return pictureOf(activityOf(reques
 
 // ---- How far the player is
 
-int reached(XmlNode activity, const WebRequest& request) {
-    const Json told = Json::parse(decipherForPage(request.field("data")).value_or(""));
+int valueOf(XmlNode entry, const Json& told) {
     const auto values = split(told["data"].text(), "_");
-    const int place = readInt(activity.attribute("value"), 0);
+    const int place = readInt(entry.attribute("value"), 0);
     return place >= 1 && size_t(place) <= values.size() ? readInt(values[size_t(place - 1)], 0) : 0;
+}
+int reached(XmlNode activity, const WebRequest& request) {
+    return valueOf(activity, Json::parse(decipherForPage(request.field("data")).value_or("")));
 }
 bool isDaily(XmlNode activity) { return activity.attribute("every") == std::string_view("day"); }
 std::string turnOf(XmlNode activity) { return isDaily(activity) ? serverTime().dayText() : "once"; }
@@ -116,6 +118,21 @@ Json giveReward(const WebRequest& request) {
     });
 }
 
+// ---- The page on the player's day, out of what the game tells of him
+
+void showDay(const std::string& told) {
+    const XmlNode day = offers().child("Day");
+    const Json player = Json::parse(told);
+    std::string text;
+    for (XmlNode line : day) {
+        if (valueOf(day, player) < readInt(line.attribute("from"), 0)) continue;
+        const int value = valueOf(line, player);
+        const std::string words = value ? line.text() : line.attribute("none");
+        if (!words.empty()) text += (text.empty() ? "" : "\n") + fillIn(words, value);
+    }
+    showPage(day.attribute("title"), text);
+}
+
 const WebHost pages("activity.vantorix.example", [](const WebRequest& request, WebHost::Reply reply) {
     if (request.path == "/picture/") requestPage("activityPicture", reply, showPicture, request);
     else if (request.path != "/activity/") reply({404});
@@ -130,5 +147,6 @@ const BridgeClass sdk(kSdkClass, {
                                           return true;
                                       }},
                                      forFacade("getActivityPageData", listActivities),
+                                     {"showGameH5Activity", showDay},
                                  });
 }

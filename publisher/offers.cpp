@@ -95,19 +95,20 @@ const BridgeClass sdk(kSdkClass,
                           {"showKefu", [] { showPage("service"); }},
                           {"getMailPage", [] { showPage("none"); }},
                           {"showWebPage", [](std::string) { showPage("none"); }},
-                          {"showGameH5Activity", [](std::string) { showPage("none"); }},
                           {"jumpPraise", [] { showPage("store"); }},
                           {"goToMarket", [](std::string) { showPage("store"); }},
                           {"getAdPage", [] {}},  // there is no promotion
                       });
 }
 
+void showPage(const std::string& title, const std::string& text) {
+    Json page;
+    page["title"] = title;
+    page["text"] = text;
+    sendToGame("ShowPage", page.write());
+}
 void showPage(const std::string& name) {
-    for (XmlNode page : offers()) {
-        if (page.name() != std::string_view("Page") || name != page.attribute("name")) continue;
-        Json text;
-        text["title"] = page.attribute("title");
-        text["text"] = page.text();
-        sendToGame("ShowPage", text.write());
-    }
+    for (XmlNode page : offers())
+        if (page.name() == std::string_view("Page") && name == page.attribute("name"))
+            showPage(page.attribute("title"), page.text());
 }

@@ -10,3 +10,4 @@ bool isForbidden(const std::string& text);  // a name or a text that holds a for
 // The SDK would open a web page of that name. Here the game gets the text, as "ShowPage" {"title", "text"}, and shows
 // it in a window of its own.
 void showPage(const std::string& name);
+void showPage(const std::string& title, const std::string& text);  // one that is written for its reader

@@ -68,8 +68,7 @@ void ActivitySystem::AnalyActivityJson(const std::string& reply) {
 
 // ---- Their pages --------------------------------------------------------------------------------------------------
 
-// What the publisher wants to know of the player, in his order.
-static std::string progressText() {
+std::string ActivitySystem::progressText() {
     const auto player = PlayerDataManager::Instance();
     const auto flag = [](int value) { return textOf(int(value > 0)); };
     return join(

@@ -21,6 +21,7 @@ public:
     static void GetGetActivityList();
     static void AnalyActivityJson(const std::string& reply);
 
+    static std::string progressText();  // what the publisher wants to know of the player, in his order
     static std::string GetWebViewUrl(const std::string& id, int width, int height);
     // Until the answer is there, whatever becomes of it; `onReward` then tells the page that it has changed.
     static void TakeReward(const std::string& id, const std::string& reward);

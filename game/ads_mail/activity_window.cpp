@@ -1,12 +1,16 @@
 #include "game/ads_mail/activity_window.h"
 
+#include "engine/base/log.h"
 #include "engine/base/web.h"
 #include "engine/screen/scroll.h"
 #include "game/core/panel_name.h"
 #include "game/flow/hub_entries.h"
+#include "game/flow/main_panel.h"
+#include "game/sdk/qkalvora.h"
+#include "game/ui/tips_window.h"
 
 DESCRIBE_TYPE(ActivityCellUIInfo, fields(BG, Sign, title, selectBox, mask))
-DESCRIBE_TYPE(DailyActivityManager, fields(Activities, webView, NoActivity), calls(leaveByKey))
+DESCRIBE_TYPE(DailyActivityManager, fields(Activities, webView, NoActivity), calls(BtnOfOpenActivity, leaveByKey))
 
 Global<int> DailyActivityManager::beSelect;
 
@@ -60,6 +64,12 @@ void DailyActivityManager::BtnOfSelectActivityBox(int index) {
     beSelect = std::clamp(index, 0, std::max(0, int(activityList.size()) - 1));
     Activities->refresh();
     loadPage();
+}
+
+void DailyActivityManager::BtnOfOpenActivity() {
+    logDebug("打开活动");
+    if (QKalvora::IsHaveInternet()) MainPanelManager::BtnOfShowActivity();
+    else sayTip("数据异常，请检查你的网络");
 }
 
 // Who comes back then begins with the first one.

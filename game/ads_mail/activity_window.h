@@ -27,6 +27,7 @@ class DailyActivityManager : public BasePanel<DailyActivityManager> {
 public:
     static Global<int> beSelect;  // by its place in the list
     void BtnOfSelectActivityBox(int index);
+    void BtnOfOpenActivity();  // the publisher's own page
     void leaveByKey();
     DESCRIBED
 

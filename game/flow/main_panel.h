@@ -50,7 +50,8 @@ public:
     void BtnOfOpenZhengLuMain();
     void BtnOfOpenInfinityChallenge();
     void BtnOfShowRankList();
-    void BtnOfToVexa();  // to the game centre of the store that this copy comes from
+    static void BtnOfShowActivity();  // the publisher's page on the player's day
+    void BtnOfToVexa();               // to the game centre of the store that this copy comes from
     void ShowChatwindow();
     void EnterPVPModle();
     void GotoPVP();

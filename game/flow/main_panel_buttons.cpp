@@ -1,10 +1,14 @@
 // The ways out of the hub.
+#include "engine/base/json.h"
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/core/scene.h"
 #include "engine/core/template.h"
 #include "engine/screen/widget.h"
+#include "game/ads_mail/activity_system.h"
 #include "game/ads_mail/video_play_manager.h"
 #include "game/core/panel_name.h"
+#include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/levels.h"
@@ -13,6 +17,7 @@
 #include "game/guild/union_panel.h"
 #include "game/heroes/hero_gallery.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/sdk/q_common_api.h"
 #include "game/sdk/qkalvora.h"
 #include "game/shop_events/shop_hub.h"
 #include "game/ui/cue_not_open.h"
@@ -72,6 +77,15 @@ bool MainPanelManager::isArenaOnline() {
     if (UIManagerBase::IsOnline()) return true;
     sayTip("对战功能需要连接网络,请打开网络后重试！");
     return false;
+}
+
+void MainPanelManager::BtnOfShowActivity() {
+    Json player;
+    player["score"] = 0;
+    player["dropCount"] = 0;
+    player["level"] = textOf(PlayerDataManager::Instance()->Player.Level);
+    player["data"] = ActivitySystem::progressText();
+    QCommonAPI::OpenH5WebPage(player.write());
 }
 
 void MainPanelManager::BtnOfToVexa() {

@@ -43,6 +43,7 @@ static void tell(const char* operation, const T&... texts) {
     } catch (const BridgeError&) {}  // not on this phone
 }
 void QCommonAPI::JumpStoreAppPage() { tell("jumpPraise"); }
+void QCommonAPI::OpenH5WebPage(const std::string& data) { tell("showGameH5Activity", data); }
 void QGameTaskAPI::uploadGameUserData(const std::string& gameUid, const std::string& zoneId,
                                       const std::string& zoneName, const std::string& nickName) {
     tell("uploadGameUserDataT", gameUid, zoneId, zoneName, nickName);

@@ -10,6 +10,7 @@ struct QCommonAPI {
     // The callback gets the raw reply too.
     static void AccountCancellation(Action<bool> callback);  // whether the account will be closed
     static void JumpStoreAppPage();
+    static void OpenH5WebPage(const std::string& data);  // the publisher's activity page; JSON on the player
     static void getGameNotice(bool system, Action<std::string, std::vector<QGameNoticeItem>> callback);
 };
 

@@ -9,6 +9,7 @@
 #include "game/items/items_manager.h"
 #include "game/sdk/heart_beat_manager.h"
 #include "game/sdk/open_requests.h"
+#include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 #include "tests/game/online_game.h"
 
@@ -180,6 +181,29 @@ TEST_F(Post, PagesBringTheirRewardOnce) {
             finish(game);
             EXPECT_EQ(held(AllItems::钻石), 2 * kDaily);
         }
+}
+
+TEST_F(Post, ThePublishersPageTellsOfThePlayersDay) {
+    Game game;
+    begin(game);
+    PlayerDataManager::Instance()->Player.Level = 36;
+    UIManagerBase::Instances()->OpenPanel(PanelName::DailyActivity_Window);
+    const auto pageText = [&] {
+        press(game, "DailyActivity_Window/OpenActivity");
+        ObjectRef text = findShown("nameUpdateContent");
+        return text ? text->get<Label>()->text : "";
+    };
+    EXPECT_TRUE(pageText().starts_with("36级"));
+    TipsWindow::Instance()->GoBack();
+    std::string told;
+    const BridgeClass browser("com.kalv.gamecenter.sdk.offline.api.SdkAPI",
+                              {{"showGameH5Activity", [&](std::string text) { told = text; }}});
+    pageText();
+    EXPECT_TRUE(told.starts_with(R"({"score":0,"dropCount":0,"level":"36","data":"36_)")) << told;
+    setOption("offline", "1");
+    press(game, "DailyActivity_Window/OpenActivity");
+    EXPECT_TRUE(game.logged("数据异常，请检查你的网络"));
+    clearOption("offline");
 }
 
 TEST_F(Post, ActivitiesAreReadInEachFormTheyComeIn) {
