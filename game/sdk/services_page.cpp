@@ -5,6 +5,7 @@
 #include "game/sdk/account_api.h"
 #include "game/sdk/alliance_modules.h"
 #include "game/sdk/auction_api.h"
+#include "game/sdk/host_ping.h"
 #include "game/sdk/new_server_activity.h"
 #include "game/sdk/qkalvora.h"
 #include "game/sdk/res_model.h"
@@ -188,8 +189,21 @@ void askAll(const std::string&) {
     for (auto& service : services) ask(service.name);
 }
 
+// ---- The check of the network
+
+Global<std::string> pinged;
+void pingHosts(const std::string&) {
+    pinged = "...";
+    const ObjectRef home = Object::make("HostPing");
+    home->add<HostPing>()->StartPing([home](const std::string& problem) {
+        pinged = problem.empty() ? "both hosts answer" : problem;
+        home->destroy();
+    });
+}
+
 std::string text(const std::string& typed) {
     std::string text = "Type a request and what it takes, as in \"bidding b7f2 12.5 1\". What isn't typed is 1.\n";
+    if (!pinged->empty()) text += "Network: " + *pinged + "\n";
     for (auto& service : services) {
         if (!std::string(service.name).starts_with(typed.substr(0, typed.find(' ')))) continue;
         text += fillIn("{0} {1}\n", service.name, service.takes);
@@ -198,5 +212,5 @@ std::string text(const std::string& typed) {
     return text;
 }
 
-const DeveloperPage page("Services", text, {{"Ask", ask}, {"Ask all", askAll}});
+const DeveloperPage page("Services", text, {{"Ask", ask}, {"Ask all", askAll}, {"Check network", pingHosts}});
 }

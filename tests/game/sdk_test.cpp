@@ -4,11 +4,13 @@
 #include "game/core/player_data_manager.h"
 #include "game/sdk/get_all_archive.h"
 #include "game/sdk/heart_beat_manager.h"
+#include "game/sdk/host_ping.h"
 #include "game/sdk/q_common_api.h"
 #include "game/sdk/q_item_manager.h"
 #include "game/sdk/server_save_manager.h"
 #include "game/sdk/test_helper.h"
 #include "game/ui/tips_window.h"
+#include "tests/game/chat_servers.h"
 #include "tests/game/game_fixture.h"
 
 namespace {
@@ -258,4 +260,30 @@ TEST(SdkInTheEditor, AnswersWithoutAPhone) {
         EXPECT_EQ(reply, R"({"status":1,"data":[1]})");
     }
     clearOption("editor");
+}
+
+TEST_F(Sdk, TheCheckOfTheNetworkTellsWhichStepHasFailed) {
+    const Listener there;
+    int closed;
+    {
+        const Listener gone;
+        closed = gone.port;
+    }
+    const std::string good = "127.0.0.1:" + textOf(there.port), bad = "127.0.0.1:" + textOf(closed);
+    const std::array<std::string, 3> cases[]{
+        {good, good, ""}, {bad, good, "70001-2"}, {good, bad, "70002-2"}, {"nowhere", good, "70001-1"}};
+    for (auto& [network, publisherHost, answer] : cases) {
+        setOption("ping-network", network);
+        setOption("ping-publisher", publisherHost);
+        std::vector<std::string> told;
+        Object::make("ping")->add<HostPing>()->StartPing([&](const std::string& result) { told.push_back(result); });
+        for (int i = 0; i < 2900 && told.empty(); i++) {
+            game.frames(1, network == "nowhere" ? .1f : .001f);
+            usleep(1000);
+        }
+        game.frames(9);
+        EXPECT_EQ(told, std::vector{answer}) << network << " " << publisherHost;
+    }
+    clearOption("ping-network");
+    clearOption("ping-publisher");
 }
