@@ -2,6 +2,7 @@
 // publisher's SDK reports that as it would on a phone.
 #include "engine/base/bridge.h"
 #include "engine/base/device.h"
+#include "engine/base/log.h"
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
 #include "publisher/offers.h"
@@ -123,6 +124,7 @@ const BridgeClass sdk("com.games.wmrt.sdks.AdAPIV2",
                           {"LoadAd", [](int, std::string units) { load(units); }},
                           {"ShowAd", [](int, std::string unit) { show(unit); }},
                           {"checkIsVIP", [] { return false; }},
+                          {"log", [](std::string text) { logDebug("phone: " + text); }},
                           // There are no banners and no floating icons.
                           {"getBannerHeight", [] { return 0; }},
                           {"isBannerShown", [] { return false; }},

@@ -2,6 +2,7 @@
 // The phone's side of advertisements. In the desktop editor nobody is there, and all answers are empty.
 #include "engine/base/bridge.h"
 #include "engine/base/device.h"
+#include "engine/core/global.h"
 
 struct PlatManager {
     template <class Result = void>
@@ -18,4 +19,10 @@ struct PlatManager {
     }
     static void SendStatsLog(Text category, Text action) { call("sendStatsLog", category, action); }
     static void SendSocialLog(Text event, Text data) { call("sendSocialLog", event, data); }
+};
+
+// What advertisements do, for who looks for a fault. The developers' page "Films" switches it on.
+struct LogHelper {
+    static Global<bool> openLog, useSDKLog;  // the second: into the phone's log
+    static void logI(const std::string& text);
 };

@@ -69,6 +69,22 @@ bool AdPool::mayShowAt(int position) const {
     return pos_control != "none" && contains(places, position);
 }
 
+std::string AdPool::printStatus(AdType type) const {
+    using enum AdDetail::State;
+    const std::string name = enumName(type);
+    if (units.empty()) return fillIn("广告池 {0}没有广告配置数据\n", name);
+    std::string text = fillIn(">>>>>>>>>> 广告池 {0} 的当前状态开始 <<<<<<<<<<\n", name);
+    for (const AdDetail& unit : units) {
+        text += fillIn("[{0}, {1}, {2}] ", unit.mAdPlat, unit.mAdUnitID, unit.mAdUnitECPM);
+        if (unit.state == Ready) text += "缓存成功";
+        else if (unit.state == Loading) text += "缓存中";
+        else text += fillIn("失败: {0}, 失败列表? {1}", unit.failures, unit.state == Resting);
+        text += fillIn(", 已播放次数为: {0} / {1}\n", unit.playsToday(), unit.mAdUnitLimit);
+    }
+    if (!count(Ready)) text += fillIn("广告池{0}没有加载好的广告位\n", name);
+    return text + fillIn(">>>>>>>>>> 广告池 {0} 的当前状态结束 <<<<<<<<<<\n", name);
+}
+
 AdPool* PushDataManager::find(AdType pool) {
     auto found = pools->find(pool);
     return found == pools->end() ? nullptr : &found->second;

@@ -48,6 +48,7 @@ struct AdPool {
     AdDetail* ready();
     bool hasPlays() const;
     bool mayShowAt(int position) const;
+    std::string printStatus(AdType type) const;  // what each unit is doing, a line for each
 };
 
 class PushDataManager {

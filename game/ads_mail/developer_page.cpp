@@ -3,6 +3,8 @@
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
 #include "engine/core/object.h"
+#include "game/ads_mail/ad_platform.h"
+#include "game/ads_mail/ad_pools.h"
 #include "game/ads_mail/film_screen.h"
 #include "game/ads_mail/video_play_manager.h"
 #include "game/core/data_manager.h"
@@ -24,7 +26,19 @@ std::string filmsText(const std::string&) {
             ? filmList<VideoPosEnumAndroid>(
                   [](auto film) { return VideoPlayManager::GetPanelRemainVideoTimes({}, film); })
             : filmList<VideoPosEnum>([](auto film) { return VideoPlayManager::GetPanelRemainVideoTimes(film); });
-    return "Left today:" + left + "Type the number of a play, 0 and on, to see it\n";
+    std::string pools;
+    for (auto& [type, pool] : *PushDataManager::pools) pools += pool.printStatus(type);
+    return "Left today:" + left + "Type the number of a play, 0 and on, to see it\n" +
+           fillIn("The log of advertisements is {0}\n", !LogHelper::openLog     ? "off"
+                                                        : *LogHelper::useSDKLog ? "on, in the phone's"
+                                                                                : "on") +
+           pools;
+}
+// Off, the game's, the phone's, off again
+void turnLog(const std::string&) {
+    const bool wasInPhone = LogHelper::useSDKLog;
+    LogHelper::useSDKLog = LogHelper::openLog && !wasInPhone;
+    LogHelper::openLog = !wasInPhone;
 }
 auto opensClosed(PanelName window) {
     return [window](const std::string&) {
@@ -46,5 +60,6 @@ const DeveloperPage filmsPage("Films", filmsText,
                                {"New day", [](const std::string&) { VideoPlayManager::ClearData(); }},
                                {"Revival", opensClosed(PanelName::AdsRelive_Window)},
                                {"Energy", opensClosed(PanelName::AdsEnergy_Window)},
-                               {"Skin trial", opensClosed(PanelName::AdsSkin_Window)}});
+                               {"Skin trial", opensClosed(PanelName::AdsSkin_Window)},
+                               {"Log", turnLog}});
 }

@@ -198,6 +198,8 @@ void finishPlay(const std::string& text, bool isSeen) {
         AdCoverParam::countPlay(play.position);
         if (play.unit->mPoolType == AdType::Video) reportMilestones();
     }
+    if (const AdPool* pool = PushDataManager::find(play.unit->mPoolType))
+        LogHelper::logI(pool->printStatus(play.unit->mPoolType));
     play.callback(isSeen);
 }
 
