@@ -20,6 +20,7 @@ DESCRIBE_TYPE(AdsMainManager)
 DESCRIBE_TYPE(LightVariation)
 DESCRIBE_TYPE(WatchAdForRewardManager, fields(Title, descript, ItemNum))
 DESCRIBE_TYPE(AdsEnergyManager)
+DESCRIBE_TYPE(ShowVideoTips)
 
 static GoodsInfo oneOf(const std::vector<GoodsInfo>& goods) { return Random::of(goods); }
 static GoodsInfo anyBox() { return oneOf({{4002, 1, 1}, {4005, 1, 1}, {4008, 1, 1}}); }
@@ -51,6 +52,11 @@ bool AdsMainManager::isWanted() {
     return !MPlayerPrefs::GetInt(SAVE_PLAYED) && VideoPlayManager::isOfferedInTown(VideoPosEnum::开场视频);
 }
 void AdsMainManager::ClearData() { MPlayerPrefs::SetInt(SAVE_PLAYED, 0); }
+
+void AdsMainManager::BtnPlayVideo() {
+    if (VideoPlayManager::isOffered(offered.film)) FilmGiftWindow::BtnPlayVideo();
+    else sayTip("已观看完当天所有视频");
+}
 
 FilmGift AdsMainManager::gift() const {
     if (rewardList->empty()) rewardList = std::vector{anyBox(), oneOf({{1, 15, 1}, {2, 8000, 1}}), {200, 3, 1}};
@@ -141,3 +147,7 @@ void AdsEnergyManager::HelpOut() {
 }
 FilmGift AdsEnergyManager::gift() const { return {VideoPosEnum::体力补充, {{3, 30, 1}}}; }
 void AdsEnergyManager::onTaken() { sayTip("观看视频成功，并获取体力补充"); }
+
+// ---- On one store's copies ----------------------------------------------------------------------------------------
+
+void ShowVideoTips::onCreated() { object()->setActive(VideoPlayManager::isSpecialChannel()); }

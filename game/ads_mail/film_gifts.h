@@ -15,7 +15,7 @@ struct FilmGift {
 
 class FilmGiftWindow : public AnyPanel {
 public:
-    void BtnPlayVideo();
+    virtual void BtnPlayVideo();
     DESCRIBED
 
 protected:
@@ -35,6 +35,7 @@ class AdsMainManager : public FilmGiftWindow {
 public:
     static bool isWanted();
     static void ClearData();
+    void BtnPlayVideo() override;
     DESCRIBED
 
 private:
@@ -81,4 +82,11 @@ public:
 private:
     FilmGift gift() const override;
     void onTaken() override;
+};
+
+// Beside the button that begins a film: only there on the copies of one store
+class ShowVideoTips : public Component {
+public:
+    void onCreated() override;
+    DESCRIBED
 };

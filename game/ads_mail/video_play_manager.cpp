@@ -1,5 +1,7 @@
 #include "game/ads_mail/video_play_manager.h"
 
+#include "engine/base/lists.h"
+#include "engine/base/numbers.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "engine/core/clock.h"
@@ -10,6 +12,7 @@
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/core/save_entries.h"
+#include "game/sdk/qkalvora.h"
 #include "game/ui/tips_window.h"
 
 Global<bool> VideoPlayManager::isAndroid = true;
@@ -63,6 +66,11 @@ bool VideoPlayManager::isOfferedInTown(Film film) {
 std::string VideoPlayManager::remainText(Film film, AndroidFilm onAndroid) {
     return fillIn("<color=#a7c6fd>今日剩余机会：</color><color=#0fd300>{0}</color><color=#a7c6fd>次</color>",
                   GetPanelRemainVideoTimes(film, onAndroid));
+}
+
+bool VideoPlayManager::isSpecialChannel() {
+    static const std::vector<int> specialChannel{8120011};
+    return contains(specialChannel, readInt(QKalvora::getChannelID(), 0));
 }
 
 // ---- Watching -----------------------------------------------------------------------------------------------------

@@ -25,7 +25,8 @@ public:
     static bool CheckDisplayVideo(int position);                                 // the publisher has one for that place
     static int GetPanelRemainVideoTimes(Film film, AndroidFilm onAndroid = {});  // today
     static std::string remainText(Film film, AndroidFilm onAndroid = {});
-    static void ClearData();  // a day begins
+    static void ClearData();         // a day begins
+    static bool isSpecialChannel();  // the store of this copy wants a hint beside each film
 
     static Global<bool> isAndroid;  // else with the places of other phones, for developers
     static constexpr const char* SAVE_VIDEO = "video";
