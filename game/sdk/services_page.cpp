@@ -1,7 +1,9 @@
 // The developers' page on services of the publisher that this game doesn't use: asks them, and shows what they say and
 // what the game reads in it.
 #include "engine/base/text.h"
+#include "game/chat/net/network_manager.h"
 #include "game/core/developer_page.h"
+#include "game/sdk/account/account_center.h"
 #include "game/sdk/account_api.h"
 #include "game/sdk/alliance_modules.h"
 #include "game/sdk/auction_api.h"
@@ -189,7 +191,22 @@ void askAll(const std::string&) {
     for (auto& service : services) ask(service.name);
 }
 
-// ---- The check of the network
+// ---- Accounts with a password of their own, and the check of the network
+
+void logInWithAccount(const std::string& typed) {
+    const Words words = splitNonEmpty(typed, " ");
+    if (words.size() == 2) AccountCenter::Instance()->Login(words[0], words[1]);
+    else AccountCenter::Instance()->Login();
+}
+std::string accountsText() {
+    if (!AccountCenter::Exists()) return "";
+    auto center = AccountCenter::Instance();
+    std::string text = "Accounts on this device:";
+    for (int i = 0; i < center->Count(); i++) text += " " + center->Item(i).Username();
+    const bool isConnected = NetworkManager::Instance()->Connector->IsConnected();
+    return text + fillIn("\nLogged in: {0}; the gateway is {1}. The page \"Log\" tells what went wrong\n",
+                         center->kalId.empty() ? "nobody" : center->kalId, isConnected ? "connected" : "not connected");
+}
 
 Global<std::string> pinged;
 void pingHosts(const std::string&) {
@@ -203,6 +220,7 @@ void pingHosts(const std::string&) {
 
 std::string text(const std::string& typed) {
     std::string text = "Type a request and what it takes, as in \"bidding b7f2 12.5 1\". What isn't typed is 1.\n";
+    text += "\"Log in\" takes NAME PASSWORD, or the newest account.\n" + accountsText();
     if (!pinged->empty()) text += "Network: " + *pinged + "\n";
     for (auto& service : services) {
         if (!std::string(service.name).starts_with(typed.substr(0, typed.find(' ')))) continue;
@@ -212,5 +230,10 @@ std::string text(const std::string& typed) {
     return text;
 }
 
-const DeveloperPage page("Services", text, {{"Ask", ask}, {"Ask all", askAll}, {"Check network", pingHosts}});
+const DeveloperPage page("Services", text,
+                         {{"Ask", ask},
+                          {"Ask all", askAll},
+                          {"Register", [](auto&) { AccountCenter::Instance()->QuickReg(); }},
+                          {"Log in", logInWithAccount},
+                          {"Check network", pingHosts}});
 }
