@@ -6,6 +6,7 @@
 #include "game/core/panel_name.h"
 #include "game/gear/rune_data_manager.h"
 #include "game/heroes/fight_team.h"
+#include "game/ui/button_effects.h"
 #include "game/ui/event_center.h"
 #include "game/ui/growth.h"
 #include "game/ui/text_format.h"
@@ -16,12 +17,13 @@
 Global<Shared<HeroData>> RuneUpgradeWindow::role;
 const PanelName RuneUpgradeWindow::kPanel = PanelName::BlessUpgradePanel;
 DESCRIBE_TYPE(RuneUpgradeWindow,
-              fields(Upgraded, consumeRuneArray, runeBackpack, uName, uattribute, uValue, Progress, oneKeySelectButton,
-                     cancelButton, Sure, Nobody),
+              fields(Upgraded, consumeRuneArray, runeBackpack, uName, uattribute, uValue, udescrib, Progress, Name,
+                     attribute, describ, oneKeySelectButton, cancelButton, Sure, Nobody, Pressed),
               calls(BtnOfTakeOut, BtnOfOnkeySelect, BtnOfCancelUpgrade, BtnOfSureUpgrade))
 
 void RuneUpgradeWindow::_OnPanelShown() {
     if (!runes()->GetUpgradeRune()) runes()->SelectUpgradeRune(RuneDataManager::CreateRune(1007, 1));
+    showPressed({});
     refresh();
 }
 
@@ -33,6 +35,7 @@ void RuneUpgradeWindow::refresh() {
     uName->text = fillIn("{0}  等级:{1}", rune->Name, rune->Level);
     uattribute->text = name;
     uValue->text = withCommas(int(value));
+    udescrib->text = rune->Describe;
     int gained = 0;
     for (size_t i = 0; i < consumeRuneArray.size(); i++) {
         auto tile = fillPlace(consumeRuneArray[i], bool(eaten[i]));
@@ -43,7 +46,7 @@ void RuneUpgradeWindow::refresh() {
     const bool isAny = std::ranges::any_of(eaten, [](auto& one) { return bool(one); });
     oneKeySelectButton->setActive(!isAny);
     cancelButton->setActive(isAny);
-    Sure->get<Button>()->on = isAny;
+    showReady(Sure, isAny);
     Progress->text = isAny ? fillIn("经验 +{0}", gained) : "选出要吃掉的源晶，最多五颗";
     runeList = runes()->GetCloneRuneList();
     Nobody->setActive(runeList.empty());
@@ -56,12 +59,24 @@ void RuneUpgradeWindow::draw(int index, Ref<Tile> tile) {
     tile->choose(runes()->CurrentRuneSelected(rune));
 }
 
+void RuneUpgradeWindow::showPressed(const Shared<RunesData>& rune) {
+    Pressed->setActive(bool(rune));
+    if (!rune) return;
+    auto [name, value] = RuneDataManager::getRuneAttribute(*rune);
+    Name->text = rune->Name + " +" + textOf(rune->Level);
+    attribute->text = fillIn("{0}:{1}", name, int(value));
+    describ->text = rune->Describe;
+}
+
 void RuneUpgradeWindow::BtnOfClickBackpack(int pos) {
+    showPressed(runeList.at(size_t(pos)));
     runes()->SelectConsumeRune(runeList.at(size_t(pos)));
     refresh();
 }
 void RuneUpgradeWindow::BtnOfTakeOut(int place) {
-    if (auto rune = runes()->GetConsumeRune().at(size_t(place))) runes()->SelectConsumeRune(rune);
+    auto rune = runes()->GetConsumeRune().at(size_t(place));
+    showPressed(rune);
+    if (rune) runes()->SelectConsumeRune(rune);
     refresh();
 }
 void RuneUpgradeWindow::BtnOfOnkeySelect() {
@@ -71,10 +86,13 @@ void RuneUpgradeWindow::BtnOfOnkeySelect() {
 }
 void RuneUpgradeWindow::BtnOfCancelUpgrade() {
     runes()->ClearConsumeArray();
+    showPressed({});
     refresh();
 }
 
 void RuneUpgradeWindow::BtnOfSureUpgrade() {
+    if (std::ranges::none_of(runes()->GetConsumeRune(), [](auto& one) { return bool(one); }))
+        return sayTip("没有选择可消耗的源晶！");
     auto rune = runes()->GetUpgradeRune();
     const float before = RuneDataManager::getRuneAttribute(*rune).Value;
     const int level = rune->Level;
@@ -82,6 +100,7 @@ void RuneUpgradeWindow::BtnOfSureUpgrade() {
     if (runes()->SureUpgrade(role)) EventCenter::Broadcast("SourceDiamonds");
     else sayTip("源晶达到最高等级！");
     runes()->SelectUpgradeRune(rune);
+    showPressed({});
     refresh();
     if (rune->Level == level) return;
     auto [name, value] = RuneDataManager::getRuneAttribute(*rune);

@@ -29,11 +29,12 @@ private:
     void _OnPanelShown() override;
     void refresh();
     void draw(int index, Ref<Tile> tile);
+    void showPressed(const Shared<RunesData>& rune);  // what it is; none: nothing is said
 
     Ref<Tile> Upgraded;
     std::vector<ObjectRef> consumeRuneArray;
     Ref<TileList> runeBackpack;
-    Ref<Label> uName, uattribute, uValue, Progress;
-    ObjectRef oneKeySelectButton, cancelButton, Sure, Nobody;
+    Ref<Label> uName, uattribute, uValue, udescrib, Progress, Name, attribute, describ;
+    ObjectRef oneKeySelectButton, cancelButton, Sure, Nobody, Pressed;
     Rows<RunesData> runeList;
 };
