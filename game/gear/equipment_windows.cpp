@@ -26,8 +26,8 @@ Global<Action<>> EquipmentRemouldManager::onClose;
 const PanelName EquipUpgradeResult::kPanel = PanelName::EquipUpgradeResult_Window;
 DESCRIBE_TYPE(EquipUpgradeResult, fields(Piece, Verdict, Name, Comfort, Facts))
 const PanelName EquipBreakManager::kPanel = PanelName::EquipmentBreak_Window;
-DESCRIBE_TYPE(EquipBreakManager, fields(Main, Materials, Candidates, Price, Break, Nobody),
-              calls(BtnOfTakeOut, BtnOfBreak))
+DESCRIBE_TYPE(EquipBreakManager, fields(Main, Result, Materials, Candidates, Price, Break, Nobody, Moment),
+              calls(BtnOfTakeOut, BtnOfBreak, OnEffectOver))
 const PanelName EquipmentRemouldManager::kPanel = PanelName::EquipmentRemould_Window;
 DESCRIBE_TYPE(EquipmentRemouldManager, fields(Piece, Rolled, Possible, Change), calls(BtnOfSelect, BtnOfChange))
 
@@ -66,16 +66,15 @@ void EquipUpgradeResult::_OnPanelShown() {
         return value;
     };
     for (auto& fact : Facts) fact->hide();
-    for (size_t i = 0; i < now.size() && isRisen; i++) {
+    for (size_t i = 0; i < now.size(); i++) {
         const std::string& name = Lookups::EquipPartAttribute.at(2 * size_t(piece.Part - 1) + i);
         numbers.push_back({.label = add(name, withCommas(now[i])),
                            .from = double(before[i]),
                            .to = double(now[i]),
                            .keepsGain = true});
     }
-    if (isRisen && piece.AttributeId)
-        add(attributeOf(piece.AttributeId)->Attribute, "+" + textOf(piece.AttributeValue));
-    for (size_t i = 0; i < piece.changeAttributeID.size() && isRisen; i++) {
+    if (piece.AttributeId) add(attributeOf(piece.AttributeId)->Attribute, "+" + textOf(piece.AttributeValue));
+    for (size_t i = 0; i < piece.changeAttributeID.size(); i++) {
         auto attribute = attributeOf(piece.changeAttributeID[i]);
         add(attribute->Attribute, inkedValue(*attribute));
     }
@@ -90,6 +89,7 @@ constexpr size_t kBreakMaterials = 4;
 void EquipBreakManager::_OnPanelShown() {
     if (!mainEquipment.get()) mainEquipment = anyPiece();
     chosen.clear();
+    Moment->hide();
     refresh();
 }
 
@@ -135,9 +135,16 @@ void EquipBreakManager::BtnOfBreak() {
     if (!ItemsManager::Instances()->UseItem(AllItems::等离子, piece->UpPrice, turn, {}, QPayReason::购买物品, piece->ID,
                                             piece->Level))
         return;
+    constexpr float kShown = .9f;
     mainEquipment = better;
+    Moment->show();
+    Result->showGear(*better);
+    celebrateGrowth(Result->object());
+    callLater(kShown, &EquipBreakManager::OnEffectOver);
+}
+void EquipBreakManager::OnEffectOver() {
     HidePanelSelf();
-    GoodsGrants::SetGetWindowUI(better->ID, 1, better->Quality, onSuccess);
+    GoodsGrants::SetGetWindowUI(mainEquipment->ID, 1, mainEquipment->Quality, onSuccess);
 }
 
 // ---- Other extra attributes ---------------------------------------------------------------------------------------

@@ -48,18 +48,20 @@ public:
     void BtnOfSelectMaterial(int i);
     void BtnOfTakeOut(int place);
     void BtnOfBreak();
+    void OnEffectOver();  // the new piece has been seen, or a press goes on
     DESCRIBED
 
 private:
     void _OnPanelShown() override;
+    void _OnPanelHidden() override { cancelCall(&EquipBreakManager::OnEffectOver); }
     void refresh();
     void draw(int index, Ref<Tile> tile);
 
-    Ref<Tile> Main;
+    Ref<Tile> Main, Result;
     std::vector<ObjectRef> Materials;
     Ref<TileList> Candidates;
     Ref<GoodsCost> Price;
-    ObjectRef Break, Nobody;
+    ObjectRef Break, Nobody, Moment;
     Rows<EquipmentData> fitting, chosen;
 };
 
