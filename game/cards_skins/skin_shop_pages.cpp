@@ -92,6 +92,7 @@ void SkinShopPucharseSkin::draw(int index, ObjectRef cell) {
     auto tile = cell->child("Face")->get<Tile>();
     tile->showGoods(skin->RoleID);
     tile->choose(skin->RoleID == previewed);
+    cell->child("Whose")->get<Label>()->text = skin->RoleName;
     cell->child("Name")->get<Label>()->text = skin->BackIcon;
     cell->child("Price")->below<Label>(Hidden::With)->text = withCommas(row.Price);
     cell->child("Price")->setActive(!ownsSkin(skin->RoleID));
@@ -161,6 +162,7 @@ void SkinShopPurchaseDebris::draw(int index, ObjectRef cell) {
     const bool isSoldOut = offer.BuyMaxDaily < 1;
     cell->below("Face")->get<Tile>()->showGoods(offer.GoodsID, offer.Num);
     auto skin = skinRow(SkinOffers::getSkinID(offer.GoodsID));
+    cell->below("Whose")->get<Label>()->text = skin ? skin->RoleName : "";
     cell->below("Name")->get<Label>()->text = skin ? skin->BackIcon : "";
     cell->below("Price")->below<Label>(Hidden::With)->text = withCommas(offer.Price);
     cell->below("Price")->setActive(!isSoldOut);
