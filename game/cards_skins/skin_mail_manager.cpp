@@ -9,6 +9,7 @@
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/heroes/skin_data_manager.h"
+#include "game/items/lookups.h"
 #include "game/ui/price_button.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
@@ -18,8 +19,8 @@ Global<Shared<HeroData>> SkinMailManager::ShowSkinRole;
 Global<int> SkinMailManager::CurSkin;
 DESCRIBE_TYPE(SkinMailManager,
               fields(Heroes, Stage, SkinName, RoleName, Bonus, SkinEffect, Position, Tip, SkillDes, Facts,
-                     SkinSkillUIList, SkinQyality, BtnBuySkin, Left, Right, BtnEqumentSkin, HaveEqupmentSkin, Changes,
-                     SkillTip),
+                     SkinSkillUIList, SkinQyality, BtnBuySkin, RoleStars, Left, Right, BtnEqumentSkin, HaveEqupmentSkin,
+                     Changes, SkillTip),
               calls(ChangeShowRoleSkin, ClickBuySkin, ClickEqupmentSkin, ShowSkinSkill, OnPointDowm, OnPonitUp))
 
 void SkinMailManager::_OnPanelShown() {
@@ -67,6 +68,7 @@ void SkinMailManager::UpdateRoleSkin() {
     Stage->present(skin);
     SkinName->text = skin.BackIcon;
     RoleName->text = fillIn("{0}  等级:{1}", skin.RoleName, skin.Level);
+    SetShowStar(RoleStars, skin.Quality);
     Position->text = fillIn("{0}/{1}", CurSkin + 1, skin.skins.size());
     Bonus->object()->setActive(hasBonus || !CurSkin);
     Bonus->text = CurSkin
@@ -89,6 +91,12 @@ void SkinMailManager::UpdateRoleSkin() {
         auto skill = DataManager::Instance()->Skills[SkinSkillList[i]];
         SkinSkillUIList[i]->child("Icon")->get<Image>()->sprite = skillSprite(*skill);
         SkinSkillUIList[i]->child("Name")->get<Label>()->text = skill->Name;
+        const bool isAttack = skill->AttackType == 0 || skill->AttackType == 1;
+        auto attackType = SkinSkillUIList[i]->below("AttackType");
+        attackType->setActive(isAttack);
+        if (isAttack)
+            attackType->get<Image>()->sprite = Lookups::Instance()->SpriteOfAttackType[size_t(skill->AttackType)];
+        SkinSkillUIList[i]->below("SkillType")->get<Label>()->text = Lookups::ShowSkillType(skill->SkillType);
     }
     OnPonitUp();
 }

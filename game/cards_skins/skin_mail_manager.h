@@ -44,5 +44,5 @@ private:
     Ref<Label> SkinName, RoleName, Bonus, SkinEffect, Position, Tip, SkillDes;
     std::vector<ObjectRef> Facts, SkinSkillUIList, SkinQyality;
     Ref<PriceButton> BtnBuySkin;
-    ObjectRef Left, Right, BtnEqumentSkin, HaveEqupmentSkin, Changes, SkillTip;
+    ObjectRef RoleStars, Left, Right, BtnEqumentSkin, HaveEqupmentSkin, Changes, SkillTip;
 };
