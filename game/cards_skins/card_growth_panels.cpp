@@ -11,6 +11,7 @@
 #include "game/items/items_manager.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/seven_day_data_manager.h"
+#include "game/ui/button_effects.h"
 #include "game/ui/event_center.h"
 #include "game/ui/goods_cost.h"
 #include "game/ui/growth.h"
@@ -67,7 +68,7 @@ void CardLevelUpmanager::refresh() {
     Shown->show(*card.get());
     fillPlaces(levelCardUIList, cards()->CardQualityUpList);
     LevelUp->ask(AllItems::金币, CardDataManager::getQualityUpPrice(*card.get()));
-    LevelUp->get<Button>()->on = !cards()->HasEmpty();
+    showReady(LevelUp->object(), !cards()->HasEmpty());
     Nobody->setActive(cardMateaiDataList.empty());
     Materials->show(int(cardMateaiDataList.size()), {this, &CardLevelUpmanager::draw},
                     {this, &CardLevelUpmanager::ChoiceLevelUpCard});
@@ -145,6 +146,7 @@ void CardBreak::draw(int index, Ref<Tile> tile) {
     tile->choose(contains(consumeCardData, packageCardData[size_t(index)]));
 }
 void CardBreak::BtnOfSelectCard(int id) {
+    if (id >= int(packageCardData.size())) return sayTip("请选择正确的卡片!");
     auto& material = packageCardData.at(size_t(id));
     if (contains(consumeCardData, material)) std::erase(consumeCardData, material);
     else if (consumeCardData.size() < kFoodOfBreak) consumeCardData.push_back(material);

@@ -11,6 +11,7 @@
 #include "game/core/panel_name.h"
 #include "game/heroes/fight_team.h"
 #include "game/ui/audio_manager.h"
+#include "game/ui/button_effects.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
 #include "game/ui/tile_list.h"
@@ -123,7 +124,7 @@ void CardListPanel::refresh() {
     auto card = chosen();
     Nobody->setActive(!card);
     for (ObjectRef part : {Cards->object(), Sale->object(), Aside}) part->setActive(bool(card));
-    Buttons->setActive(!Sale->isOn());
+    showReady(Buttons, !Sale->isOn());
     Count->text = fillIn("共 {0} 张", bag.size());
     if (card) {
         Shown->show(*card);
@@ -144,6 +145,7 @@ void CardListPanel::BtnOfSelectCard(int position) {
 }
 
 void CardListPanel::BtnOfEquip() {
+    if (Sale->isOn()) return sayTip("正在出售!");
     if (!chosen()) return sayTip("请先选择卡牌!");
     choosePlaceFor(*this, chosen());
 }
@@ -154,6 +156,7 @@ void choosePlaceFor(AnyPanel& from, const Shared<CardData>& card) {
     CardMainPanel::Instance()->RefreshEquipCard();
 }
 void CardListPanel::BtnOfUpgrade() {
+    if (Sale->isOn()) return sayTip("正在出售!");
     auto card = chosen();
     if (!card) return sayTip("请先选择卡牌!");
     growCard(*this, card, {this, [this, card] {

@@ -117,7 +117,7 @@ bool SkinGrowth::equip(int skinID, int socket, Shared<SkinPowerGemData> gem) {
 bool SkinGrowth::unload(int skinID, int socket) {
     Skin skin(skinID);
     auto& worn = skin.hero->SkinEquipmentDic;
-    if (!isOpen(skinID, socket) || !worn.contains(skin.place)) return false;
+    if (!isOpen(skinID, socket)) return false;
     auto found = skin.find(socket);
     if (!found) {
         sayTip("无宝石,无法卸下！");

@@ -10,6 +10,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/items/backpack_entries.h"
 #include "game/ui/audio_manager.h"
+#include "game/ui/button_effects.h"
 #include "game/ui/next_step.h"
 #include "game/ui/text_format.h"
 #include "game/ui/tile.h"
@@ -44,7 +45,8 @@ void StrengthenSkinManager::refresh() {
     const bool isTaken = bool(SkinGrowth::gemIn(CurrentSkinID, CurrentSelectedSlotIndex));
     markNext(Equip, !isTaken && CurrentSelectedSkinPowerGem &&
                         SkinGrowth::fits(*CurrentSelectedSkinPowerGem, CurrentSelectedSlotIndex));
-    Unload->get<Button>()->on = isTaken;
+    Unload->get<Button>()->on = SkinGrowth::isOpen(CurrentSkinID, CurrentSelectedSlotIndex);
+    showReady(Unload, isTaken);
     powergemSellPriceTxt->text = withCommas(SkinGrowth::priceOf(InSalePowerGemsList));
 }
 

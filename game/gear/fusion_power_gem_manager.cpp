@@ -10,6 +10,7 @@
 #include "game/core/panel_name.h"
 #include "game/gear/gem_bag.h"
 #include "game/items/items_manager.h"
+#include "game/ui/button_effects.h"
 #include "game/ui/growth.h"
 #include "game/ui/price_button.h"
 #include "game/ui/tile.h"
@@ -49,7 +50,7 @@ void FusionPowerGemManager::refresh() {
     auto& first = FusionPowerGemDic[0];
     const bool isFull = !contains(FusionPowerGemDic, nullptr);
     Fuse->ask(AllItems::金币, isFull ? getFusionPrice(first->Level, first->Rarity) : 0);
-    Fuse->get<Button>()->on = isFull;
+    showReady(Fuse->object(), isFull);
 }
 
 void FusionPowerGemManager::toggle(GemRef gem) {

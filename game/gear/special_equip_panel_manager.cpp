@@ -12,6 +12,7 @@
 #include "game/items/lookups.h"
 #include "game/tasks/seven_day_data_manager.h"
 #include "game/ui/audio_manager.h"
+#include "game/ui/button_effects.h"
 #include "game/ui/event_center.h"
 #include "game/ui/growth.h"
 #include "game/ui/text_format.h"
@@ -90,7 +91,7 @@ void SpecialEquipPanelManager::showDevice() {
     Worn->setActive(isWorn);
     Equip->setActive(!isWorn);
     TakeOff->setActive(isWorn);
-    Improve->get<Button>()->on = shown->Quality < kTopDevice;
+    showReady(Improve, shown->Quality < kTopDevice);
     size_t row = 0;
     auto add = [&](const std::string& name, const std::string& value) {
         Facts.at(row)->child("Text")->get<Label>()->text = name;

@@ -6,7 +6,7 @@
 #include "game/ui/base_panel.h"
 #include "game/ui/tile.h"
 
-DESCRIBE_TYPE(TileList, fields(lines))
+DESCRIBE_TYPE(TileList, fields(lines, freeToo))
 
 void TileList::show(int count, Action<int, Ref<Tile>> drawing, Action<int> pressing) {
     filled = count;
@@ -43,8 +43,7 @@ void TileList::fillCell(int index, ObjectRef cell) {
     auto button = cell->get<Button>();
     const bool isFilled = index < filled;
     tile->object()->setActive(isFilled);
-    button->enable(isFilled);
-    if (!isFilled) return;
-    draw(index, tile);
+    button->enable(isFilled || freeToo);
     button->click.only(this, [this, index] { press(index); });
+    if (isFilled) draw(index, tile);
 }

@@ -8,7 +8,8 @@ class Tile;
 
 class TileList : public RecyclingList {
 public:
-    int lines = 3;  // at least, if there is anything
+    int lines = 3;         // at least, if there is anything
+    bool freeToo = false;  // empty places hear a press, too
     void show(int count, Action<int, Ref<Tile>> draw, Action<int> press);
     DESCRIBED
 
