@@ -201,14 +201,18 @@ void DropDown::set(int to) {
 void DropDown::onEnabled() {
     if (Chosen && !choices.empty()) Chosen->text = choices[std::clamp(value, 0, int(choices.size()) - 1)];
 }
+void DropDown::onDisabled() {
+    if (list) list->destroy();
+}
 void DropDown::onClick() {
     if (!on) return;
     Button::onClick();
     if (list) return void(list->destroy());
     list = makeFrom("engine/DropDownList", {.parent = object()});
-    ObjectRef pattern = list->child("Choice");
+    list->child("Around")->get<Button>()->click.add(this, [this] { list->destroy(); });
+    ObjectRef pattern = list->below("Choice");
     for (size_t i = 0; i < choices.size(); i++) {
-        ObjectRef row = copyOf(pattern, {.parent = list, .name = "Choice" + std::to_string(i)});
+        ObjectRef row = copyOf(pattern, {.parent = list->child("Choices"), .name = "Choice" + std::to_string(i)});
         row->below<Label>(Hidden::With)->text = choices[i];
         row->get<Button>()->click.add(this, [this, i] { Choose(int(i)); });
         row->show();

@@ -146,6 +146,7 @@ public:
     void set(int value);
     void onClick() override;
     void onEnabled() override;
+    void onDisabled() override;  // its page has gone, and the list with it
     void Choose(int index);
     DESCRIBED
 
