@@ -95,7 +95,7 @@ float PowerGemDataManager::FindTotalPowerGemAttributeValue(const SkinPowerGemDat
 
 Rows<SkinPowerGemData> PowerGemDataManager::JointsortPowerGemList(Rows<SkinPowerGemData> list,
                                                                   PowerGemAttributeType type, int rightIndex) {
-    auto ids = FindPowGemAttributeWithType(type);  // none for all of them
+    auto ids = filtered(FindPowGemAttributeWithType(type), raisesPower);  // as screens show them; none for all types
     std::ranges::stable_sort(list, {}, [&](auto& gem) {
         auto main = gem->Attribute.empty() ? AttributeSaveData() : gem->Attribute[0];
         auto [first, second] = rightIndex ? std::pair(gem->Rarity, gem->Level) : std::pair(gem->Level, gem->Rarity);

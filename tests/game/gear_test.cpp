@@ -389,5 +389,6 @@ TEST_F(GearTest, PowerGems) {
     using List = Rows<SkinPowerGemData>;
     EXPECT_EQ(gems->JointsortPowerGemList({a, b, c}, Type::全部, 0), (List{c, a, b}));
     EXPECT_EQ(gems->JointsortPowerGemList({a, b, c}, Type::全部, 1), (List{b, c, a}));
-    EXPECT_EQ(gems->JointsortPowerGemList({a, b, c}, Type::攻击力, 0), (List{b, c, a}));
+    EXPECT_EQ(gems->JointsortPowerGemList({a, b, c}, Type::攻击力, 0), (List{c, b, a}))
+        << "the second 3 is never shown";
 }
