@@ -4,6 +4,7 @@
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "game/cards_skins/card_data_manager.h"
+#include "game/core/save_datas.h"
 #include "game/gear/equipment_data_manager.h"
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/power_gem_data_manager.h"
@@ -66,9 +67,9 @@ std::string text(const std::string&) {
            lines("Cards\n", cards()->CardList);
 }
 
-void addCards(int count, int quality) {
+void addCards(int count, int quality, int lastKind = 3014) {
     while (count-- > 0)
-        cards()->AddCardToPackage(CardDataManager::CreateCard(Random::through(3001, 3014), quality, true));
+        cards()->AddCardToPackage(CardDataManager::CreateCard(Random::through(3001, lastKind), quality, true));
 }
 // "30": so many new ones instead of all in the bag
 void changeCards(const std::string& typed) {
@@ -76,15 +77,24 @@ void changeCards(const std::string& typed) {
     addCards(readInt(typed, 10), 1);
 }
 
+void addGem(const std::string&) {
+    auto gems = PowerGemDataManager::Instance();
+    gems->AddPowerGemToPackage(gems->CreateNewPowerGem(Random::of(gems->GetSameLevelID(1))));
+}
+void dropGems(const std::string&) {
+    PowerGemDataManager::Instance()->SkinPowerGemList.clear();
+    SaveDatas::SaveSkinPowerGemList();
+}
+
 void fillBags(const std::string&) {
     addCards(5, 4);
+    addCards(5, 5, 3020);
     auto gear = EquipmentDataManager::Instance();
-    auto gems = PowerGemDataManager::Instance();
-    auto smallGems = gems->GetSameLevelID(1);
     for (int i = 0; i < 10; i++) {
-        gear->AddToPackage(gear->CreateEquipment(Random::of(DataManager::Instance()->Equipments)->ID, 1, true));
+        for (int level : {1, EquipmentData::kTopLevel})
+            gear->AddToPackage(gear->CreateEquipment(Random::of(DataManager::Instance()->Equipments)->ID, level, true));
         KyvexDataManager::Instance()->Add(KyvexDataManager::CreateKyvexRandom(Random::through(1, 5)));
-        gems->AddPowerGemToPackage(gems->CreateNewPowerGem(smallGems.at(Random::index(smallGems.size()))));
+        addGem("");
     }
     for (auto& rune : RuneDataManager::TestCreatRune()) RuneDataManager::Instance()->AddToPackage(rune);
 }
@@ -118,8 +128,10 @@ void raise(const std::string&) {
 
 const DeveloperPage page("Gear", text,
                          {{"Fill the bags", fillBags},
+                          {"+1 gem", addGem},
+                          {"No gems", dropGems},
                           {"Cards anew", changeCards},
                           {"Dress the team", dress},
                           {"Undress it", undress},
-                          {"+1 level for what it wears", raise}});
+                          {"+1 level", raise}});
 }

@@ -2,6 +2,8 @@
 #include "game/core/developer_page.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "game/cards_skins/skin_growth.h"
+#include "game/cards_skins/skin_upgrade_windows.h"
 #include "game/core/data_manager.h"
 #include "game/core/goods_kinds.h"
 #include "game/items/gift_data.h"
@@ -48,5 +50,16 @@ void openBoxes(const std::string&) {
     for (auto& box : Rows<GiftData>(GiftDataManager::Instance()->GiftList)) GoodsGrants::OpenGiftBox(box);
 }
 
-const DeveloperPage page("Goods", text, {{"Give", give}, {"Spend", spend}, {"Open all gift boxes", openBoxes}});
+// Ten times what its next level takes, and one of each ticket. Nothing typed: for the one whose window was opened last
+void giveForSkin(const std::string& typed) {
+    auto items = ItemsManager::Instances();
+    for (auto [goods, count] : SkinGrowth::costOf(readInt(typed, UpgradeSkinPanelManager::CurrentSkinID)))
+        items->AddItems(goods, 10 * count);
+    for (auto ticket : {UpgradeType::三星直升券, UpgradeType::四星直升券, UpgradeType::五星直升券})
+        items->AddItems(SkinGrowth::itemOf(ticket), 1);
+}
+
+const DeveloperPage page(
+    "Goods", text,
+    {{"Give", give}, {"Spend", spend}, {"Open all gift boxes", openBoxes}, {"For a skin's next level", giveForSkin}});
 }
