@@ -19,6 +19,7 @@ DESCRIBE_TYPE(TestClassToString)
 DESCRIBE_TYPE(Mdtest, optional(coin))
 DESCRIBE_TYPE(RuntimeVersion)
 DESCRIBE_TYPE(TexC, fields(dd, s))
+DESCRIBE_TYPE(blessTest)
 DESCRIBE_TYPE(Test_scale, optional(ScaleSpeed, MaxScale, MinScale))
 DESCRIBE_TYPE(Flip, optional(force, upforce))
 DESCRIBE_TYPE(GetAward, calls(onDoCheckResult))
@@ -54,6 +55,8 @@ void Mdtest::onStarted() {
 }
 void RuntimeVersion::onStarted() { tell("made by GCC " __VERSION__); }
 void TexC::onFrame() { dd->text = MyExtendScript::SetDeletLine(s); }
+
+void blessTest::onDisabled() { logInfo("voer"); }
 
 void Test_scale::onEnabled() { InitialScale = object()->scale().x; }
 void Test_scale::onFrame() {

@@ -41,6 +41,12 @@ public:
     DESCRIBED
 };
 
+class blessTest : public Component {  // tells the log when it is switched off
+public:
+    void onDisabled() override;
+    DESCRIBED
+};
+
 // Grows with A, shrinks with D. Particles on it do, too.
 class Test_scale : public Component {
 public:
