@@ -101,14 +101,4 @@ void SettingWindowManager::BtnOfMore() {
 void SettingWindowManager::BtnOfProtocol1() { UserJumpAPI::jumpUserServerPage(); }
 void SettingWindowManager::BtnOfProtocol2() { UserJumpAPI::jumpUserprivacyPage(); }
 
-void SettingWindowManager::BtnofKefu() {
-    TipsWindow::Instance()->CreatPopWindow("注销后，账号和其中的英雄、物品都会被删除。确定要申请注销吗？",
-                                           Action<>(this, &SettingWindowManager::closeAccount), {});
-}
-void SettingWindowManager::closeAccount() {
-    QCommonAPI::AccountCancellation(Action<bool>([](bool isAccepted) {
-        const char* answer = isAccepted ? "注销申请成功" : "取消注销";
-        MDebug::Log(answer);
-        sayTip(answer);
-    }));
-}
+void SettingWindowManager::BtnofKefu() { ShowPanel(PanelName::Kefu_Window); }

@@ -19,7 +19,7 @@ public:
     void BtnOfMore();
     void BtnOfProtocol1();
     void BtnOfProtocol2();
-    void BtnofKefu();  // closes the account
+    void BtnofKefu();  // customer service, which also closes the account
 
     DESCRIBED
 
@@ -29,7 +29,6 @@ protected:
 private:
     void leave();
     void leaveLevel();
-    void closeAccount();
 
     Ref<Toggle> Sound, Music, BtnClickON, BtnJoystickON;
     std::vector<Ref<Toggle>> imageQuality;  // by quality

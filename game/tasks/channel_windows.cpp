@@ -4,12 +4,15 @@
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "engine/core/tween.h"
+#include "game/core/mdebug.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
 #include "game/flow/gift_codes.h"
 #include "game/flow/main_panel.h"
+#include "game/flow/server_parameters.h"
 #include "game/items/goods_grants.h"
 #include "game/sdk/open_requests.h"
+#include "game/sdk/q_common_api.h"
 #include "game/sdk/qkalvora.h"
 #include "game/sdk/real_name_api.h"
 #include "game/shop_events/vip_tower_sys.h"
@@ -23,6 +26,7 @@ DESCRIBE_TYPE(RealNamePanel, fields(Gifts, describePanel, awardPanel, Text), cal
 DESCRIBE_TYPE(TamuActivity_Window, fields(Rows, LauchBtn, TipsObj),
               calls(BtnOfGetReward, BtnOfLaunchTamuPlatformBridge))
 DESCRIBE_TYPE(SignTervWindow, fields(inputField, scrollRect), calls(BtnOfSlider, BtnOfUseCdKey, GoToTervSignIn))
+DESCRIBE_TYPE(Kefu_Window, fields(Help), calls(OpenKefu, OpenRestAccount))
 DESCRIBE_TYPE(RongzhenchenGiftWindow, fields(Gifts), calls(Goto))
 
 // ---- The real name ------------------------------------------------------------------------------------------------
@@ -166,6 +170,23 @@ void SignTervWindow::BtnOfUseCdKey() {
                            }));
 }
 void SignTervWindow::GoToTervSignIn() { QKalvora::launchPlatformBridge(); }
+
+// ---- Customer service ----------------------------------------------------------------------------------------------
+
+void Kefu_Window::_OnPanelShown() { Help->setActive(ServerParameters::openKefuBtn); }
+void Kefu_Window::OpenKefu() { QKalvora::OpenKefu(); }
+
+void Kefu_Window::OpenRestAccount() {
+    TipsWindow::Instance()->CreatPopWindow("注销后，账号和其中的英雄、物品都会被删除。确定要申请注销吗？",
+                                           Action<>(this, &Kefu_Window::closeAccount), {});
+}
+void Kefu_Window::closeAccount() {
+    QCommonAPI::AccountCancellation(Action<bool>([](bool isAccepted) {
+        const char* answer = isAccepted ? "注销申请成功" : "取消注销";
+        MDebug::Log(answer);
+        sayTip(answer);
+    }));
+}
 
 // ---- The season's invitation --------------------------------------------------------------------------------------
 

@@ -56,6 +56,19 @@ private:
     bool isSendCDKeyData = false;
 };
 
+// Customer service: where help is, and the wish to close the account
+class Kefu_Window : public BasePanel<Kefu_Window> {
+public:
+    void OpenKefu();
+    void OpenRestAccount();
+    DESCRIBED
+
+private:
+    void _OnPanelShown() override;
+    void closeAccount();
+    ObjectRef Help;
+};
+
 // Leads to the medal season
 class RongzhenchenGiftWindow : public BasePanel<RongzhenchenGiftWindow> {
 public:
