@@ -5,6 +5,7 @@
 #include "engine/base/text.h"
 #include "game/core/data_manager.h"
 #include "game/core/panel_name.h"
+#include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
 #include "game/heroes/get_hero.h"
 #include "game/heroes/role_data_manager.h"
@@ -21,6 +22,7 @@
 DESCRIBE_TYPE(SignInSevenDay, fields(DayInfo, Get, btnGetTxt), calls(BtnGet))
 DESCRIBE_TYPE(SignInTwentyOneDay, fields(signItemList, Get, Double, btnText, SignedDays, signMax),
               calls(BtnOfGetAward, GetDouble))
+DESCRIBE_TYPE(SignInSevenDayManager, fields(DayInfo, Get), calls(BtnGet))
 DESCRIBE_TYPE(SignInAwardManager, fields(Month, Seven, MonthTab, SevenTab), calls(BtnOfSwapPanel))
 
 // ---- The first seven days -----------------------------------------------------------------------------------------
@@ -38,11 +40,9 @@ static const char* wordsForSignIn(bool canGet) {
     return canGet ? "签到" : TimeDataManager::isServerTime ? "今日已签到" : "联网后签到";
 }
 
-void SignInSevenDay::refresh() {
-    const int taken = WelfareRecord::GetSevenDayNum();
-    const bool canGet = CheckCanGetAward();
-    for (int day = 0; day < int(DayInfo.size()); day++) {
-        auto cell = DayInfo[size_t(day)];
+static void showSignIns(const std::vector<ObjectRef>& cells, int taken, bool canGet) {
+    for (int day = 0; day < int(cells.size()); day++) {
+        auto cell = cells[size_t(day)];
         auto tile = cell->child("Gift")->get<Tile>();
         if (givesHero(day)) tile->showHero(*RoleDataManager::Instance()->FindRole(kSignInHero));
         else tile->showGoods(signInGift(day).Type, signInGift(day).Num);
@@ -51,15 +51,15 @@ void SignInSevenDay::refresh() {
         cell->child("Got")->setActive(day <= taken);
         cell->child("Next")->setActive(canGet && day == taken + 1);
     }
+}
+void SignInSevenDay::refresh() {
+    const bool canGet = CheckCanGetAward();
+    showSignIns(DayInfo, WelfareRecord::GetSevenDayNum(), canGet);
     Get->on = canGet;
     btnGetTxt->text = wordsForSignIn(canGet);
 }
 
-void SignInSevenDay::BtnGet() {
-    if (!CheckCanGetAward()) return;
-    const int day = WelfareRecord::GetSevenDayNum() + 1;
-    SettingsStore::Group together(settings());
-    WelfareRecord::SetSevenDayData(day, TimeDataManager::NowTime());
+static void giveSignIn(int day) {
     if (!givesHero(day)) {
         const GoodsInfo gift = signInGift(day);
         GoodsGrants::AddAllData(gift.Type, gift.Num, OUTPUTTYPE::游戏内活动);
@@ -69,8 +69,40 @@ void SignInSevenDay::BtnGet() {
     heroes->RoleActivation(kSignInHero, 1, 1);
     GetHeroWindowManager::Welcome(heroes->FindRole(kSignInHero), PanelName::MainPanel);
     auto ui = UIManagerBase::Instances();
-    ui->HidePanel(PanelName::WelfareCenter_Window);
-    ui->HidePanel(PanelName::SignInAward_Window);
+    for (PanelName window :
+         {PanelName::WelfareCenter_Window, PanelName::SignInAward_Window, PanelName::SignInSevenDay_Window})
+        ui->HidePanel(window);
+}
+void SignInSevenDay::BtnGet() {
+    if (!CheckCanGetAward()) return;
+    const int day = WelfareRecord::GetSevenDayNum() + 1;
+    SettingsStore::Group together(settings());
+    WelfareRecord::SetSevenDayData(day, TimeDataManager::NowTime());
+    giveSignIn(day);
+}
+
+// ---- The same, as it was once -------------------------------------------------------------------------------------
+
+int SignInSevenDayManager::taken() { return MPlayerPrefs::GetInt(SaveSignInKey, -1); }
+bool SignInSevenDayManager::canGet() {
+    const DateTime last = DateTime::parse(MPlayerPrefs::GetString(SaveSignInGetDateKey)).value_or(DateTime());
+    return taken() < kLastSignIn && TimeDataManager::isNewDay(last);
+}
+
+void SignInSevenDayManager::refresh() {
+    showSignIns(DayInfo, taken(), canGet());
+    for (int day = 0; day < int(DayInfo.size()); day++) DayInfo[size_t(day)]->child("Gift")->setActive(day > taken());
+    Get->object()->setActive(canGet());
+}
+
+void SignInSevenDayManager::BtnGet() {
+    if (!canGet()) return;
+    const int day = taken() + 1;
+    SettingsStore::Group together(settings());
+    MPlayerPrefs::SetInt(SaveSignInKey, day);
+    MPlayerPrefs::SetString(SaveSignInGetDateKey, TimeDataManager::NowTime().dayText());
+    refresh();
+    giveSignIn(day);
 }
 
 // ---- The month ----------------------------------------------------------------------------------------------------

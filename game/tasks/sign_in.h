@@ -38,6 +38,23 @@ private:
     ObjectRef signMax;
 };
 
+// The seven gifts as older games gave them, with a count of its own: who has had them gets them once more. Only the
+// developers' page "Old pages" leads here.
+class SignInSevenDayManager : public BasePanel<SignInSevenDayManager> {
+public:
+    static constexpr const char *SaveSignInKey = "SaveSignInKey", *SaveSignInGetDateKey = "SaveSignInGetDateKey";
+    void BtnGet();
+    DESCRIBED
+
+private:
+    static int taken();  // the last day whose gift he has; -1: none
+    static bool canGet();
+    void _OnPanelShown() override { refresh(); }
+    void refresh();
+    std::vector<ObjectRef> DayInfo;
+    Ref<Button> Get;
+};
+
 // Both of them, when the player first comes to the hub on a day
 class SignInAwardManager : public BasePanel<SignInAwardManager> {
 public:

@@ -204,6 +204,20 @@ TEST_F(Goals, NothingIsTakenTwiceWhateverTheClockDoes) {
     EXPECT_EQ(WelfareRecord::GetMonthGetNum(), 1) << "a new month";
 }
 
+TEST_F(Goals, TheOlderSignInGivesOnceADayAndCountsForItself) {
+    WelfareRecord::SetSevenDayData(6, TimeDataManager::NowTime());
+    for (int day = 8; day < 11; day++) {
+        goTo(DateTime(2024, 3, day, 12));
+        open(SignInSevenDay_Window);
+        take("SignInSevenDay_Window/Get");
+        open(SignInSevenDay_Window);
+        EXPECT_FALSE(findShown("SignInSevenDay_Window/Get"));
+        restart();
+    }
+    EXPECT_EQ(MPlayerPrefs::GetInt(SignInSevenDayManager::SaveSignInKey), 2);
+    EXPECT_EQ(WelfareRecord::GetSevenDayNum(), 6);
+}
+
 TEST_F(Goals, AClockThatNobodyConfirmsNeitherGivesNorLocksAnything) {
     TimeDataManager::SetNowTime(DateTime(2030, 1, 1, 12));
     TimeDataManager::isServerTime = false;
