@@ -15,6 +15,7 @@ static std::function<void(const std::string&)> window(PanelName id) {
 static const DeveloperPage oldWindowsPage(
     "Old pages",
     [](const std::string&) {
-        return "Windows of older games. The gifts of the sign-in come beside those that players get today.";
+        return "Windows of older games. The sign-in and the diamonds are given beside those that players get today.";
     },
-    {{"Sign-in of seven days", window(PanelName::SignInSevenDay_Window)}});
+    {{"Sign-in of seven days", window(PanelName::SignInSevenDay_Window)},
+     {"Diamonds for who lacks Zhenglu", window(PanelName::NoZhenglu_Window)}});

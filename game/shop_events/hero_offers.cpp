@@ -19,6 +19,7 @@ DESCRIBE_TYPE(HeroOffer, fields(hero, gift, level, stars, home, Stage, Take, Tak
 DESCRIBE_TYPE(HeroOfferWindow)
 DESCRIBE_TYPE(GetZLWindow, fields(Stage, GetZLuButton, BuyZLuButton, Spend),
               calls(BtnOfJoinActivity, BtnOfBuyDiamondForVIP, BtnOfToVipPrivilege))
+DESCRIBE_TYPE(NoZLWindow, fields(Stage, BuyZLuButton), calls(BtnOfBuyDiamondForVIP, BtnOfToVipPrivilege))
 DESCRIBE_TYPE(ZHENGluGiftManager, fields(Stage, btnBuy, Taken), calls(BtnOfBuyDiamondForVIP))
 
 // ---- Who comes for nothing ----------------------------------------------------------------------------------------
@@ -63,12 +64,12 @@ void HeroOffer::greet() {
 // ---- 峥麓 ---------------------------------------------------------------------------------------------------------
 
 static Shared<HeroData> mountainKnight() { return RoleDataManager::FindRoleNotClone(HeroId::峥麓); }
-static void takeDiamonds(const char* offer) {
-    constexpr int kDiamonds = 96;
-    if (OncePacks::take(offer, {{int(AllItems::钻石), kDiamonds, 1}})) sayTip(fillIn("收下了{0}钻石", kDiamonds));
+static constexpr int kDiamonds = 96;
+static void takeDiamonds(const char* offer, int count = kDiamonds) {
+    if (OncePacks::take(offer, {{int(AllItems::钻石), count, 1}})) sayTip(fillIn("收下了{0}钻石", count));
 }
 
-static constexpr const char *kInvitation = "zhengluInvites", *kAfterStage = "zhengluGift";
+static constexpr const char *kInvitation = "zhengluInvites", *kAfterStage = "zhengluGift", *kOldOffer = "noZhenglu";
 
 void GetZLWindow::_OnPanelShown() {
     Stage->present(*mountainKnight());
@@ -91,6 +92,19 @@ void GetZLWindow::BtnOfBuyDiamondForVIP() {
     JudgeZLuButtonShow();
 }
 void GetZLWindow::BtnOfToVipPrivilege() {
+    HidePanelSelf();
+    ShowPanel<VipPrivilegeShow>(1);
+}
+
+void NoZLWindow::_OnPanelShown() {
+    Stage->present(*mountainKnight());
+    BuyZLuButton->setActive(!OncePacks::isTaken(kOldOffer));
+}
+void NoZLWindow::BtnOfBuyDiamondForVIP(int buyNum) {
+    takeDiamonds(kOldOffer, buyNum ? buyNum : kDiamonds);
+    HidePanelSelf();
+}
+void NoZLWindow::BtnOfToVipPrivilege() {
     HidePanelSelf();
     ShowPanel<VipPrivilegeShow>(1);
 }

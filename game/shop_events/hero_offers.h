@@ -45,3 +45,16 @@ private:
     Ref<HeroStage> Stage;
     ObjectRef GetZLuButton, BuyZLuButton, Spend;
 };
+
+// An older way to him, for who lacks him. Only the developers' page "Old pages" leads here.
+class NoZLWindow : public BasePanel<NoZLWindow> {
+public:
+    void BtnOfBuyDiamondForVIP(int buyNum);  // 0: as many as the other offers give
+    void BtnOfToVipPrivilege();
+    DESCRIBED
+
+private:
+    void _OnPanelShown() override;
+    Ref<HeroStage> Stage;
+    ObjectRef BuyZLuButton;
+};
