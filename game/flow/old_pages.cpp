@@ -18,4 +18,5 @@ static const DeveloperPage oldWindowsPage(
         return "Windows of older games. The sign-in and the diamonds are given beside those that players get today.";
     },
     {{"Sign-in of seven days", window(PanelName::SignInSevenDay_Window)},
-     {"Diamonds for who lacks Zhenglu", window(PanelName::NoZhenglu_Window)}});
+     {"Diamonds for who lacks Zhenglu", window(PanelName::NoZhenglu_Window)},
+     {"Upgrade of a building", window(PanelName::HomeUpGrade_Window)}});

@@ -24,6 +24,7 @@ DESCRIBE_TYPE(HomeSpeedUpWindow, fields(countText, speedTime, lastTime, slider, 
 const PanelName HomeRewardWindow::kPanel = PanelName::HomeReward_Window;
 DESCRIBE_TYPE(HomeRewardWindow, fields(Goods))
 DESCRIBE_TYPE(HomeTaskFailWindow)
+DESCRIBE_TYPE(HomeUpGrade_Window)
 
 // ---- The next step of a building ----------------------------------------------------------------------------------
 

@@ -61,3 +61,8 @@ private:
 class HomeTaskFailWindow : public BasePanel<HomeTaskFailWindow> {
     DESCRIBED
 };
+
+// Says what an upgrade takes, as HomeAdvanceWindow does now. Only the developers' page "Old pages" leads here.
+class HomeUpGrade_Window : public BasePanel<HomeUpGrade_Window> {
+    DESCRIBED
+};
