@@ -3,6 +3,7 @@
 #include <span>
 
 #include "engine/base/device.h"
+#include "engine/base/log.h"
 #include "engine/base/settings_store.h"
 #include "engine/base/text.h"
 #include "engine/core/clock.h"
@@ -37,9 +38,9 @@ DESCRIBE_TYPE(ChatBubble, fields(H, name, text, HornMark, widest))
 DESCRIBE_TYPE(ChatElement, fields(looks, Other, Own, News), calls(ShowInfo))
 DESCRIBE_TYPE(WChatPanel,
               fields(cd, isHorn, InputBox, labaInput, Cdshow, worldmsgcountTex, choseImage, choseText, m_scrollRect,
-                     Connecting, Quiet, labaUI, EmojiUI, EmojiCells, BuyHorn),
+                     Connecting, Quiet, labaUI, EmojiUI, EmojiCells, BuyHorn, emojiTx),
               calls(SendMsg, LabaSendMsg, BuyWdmsg, EnterServer, EnterFamily, EnterSystem, ShowLaba, CloseLaba,
-                    ShowEmoji, HideEmoji, InoutEmoji))
+                    ShowEmoji, HideEmoji, InoutEmoji, Addmsg, SendInput, Test, LogMsg))
 
 static constexpr const char* kHorns = "WorldMsgCount";
 static constexpr int kHornPrice = 100;
@@ -324,3 +325,30 @@ void WChatPanel::BuyWdmsg() {
     ItemsManager::Instance()->UseItem(AllItems::钻石, kHornPrice, {this, give}, Action<>([] { sayTip("钻石不够"); }),
                                       QPayReason::购买物品, 0, 1);
 }
+
+// ---- For developers -----------------------------------------------------------------------------------------------
+
+void WChatPanel::addOwnLine(const std::string& text) {
+    ChatManager::Instance()->AddWorldChat({.srcUserId = SocialNet::UserID,
+                                           .srcIcon = PlayerDataManager::Instance()->Player.icon,
+                                           .srcName = QKalvora::NickName(),
+                                           .msg = text,
+                                           .date = TimeDataManager::NowTime().text()},
+                                          true, false);
+    Rebuild(0);
+}
+void WChatPanel::Addmsg() {
+    std::string text;
+    for (int i = 0; i < 12; i++) text += "这是一句很长的测试消息，";
+    addOwnLine(text);
+}
+void WChatPanel::SendInput() {
+    if (SocketManager::Instance()->isLoggedIn())
+        addOwnLine(FilterSensitiveWords::CheckSensitiveWords(withTags(InputBox->text)));
+}
+void WChatPanel::Test() {
+    emojiTx->text = "表情<t=1,1>在文字<t=1,2>中间<t=1,3>";
+    emojiTx->object()->show();
+    EmojiUI->show();
+}
+void WChatPanel::LogMsg() { logDebug("Input"); }

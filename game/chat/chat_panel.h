@@ -65,6 +65,12 @@ public:
     void LabaSendMsg();
     void BuyWdmsg();
 
+    // ---- For the developers' page "Chat"
+    void Addmsg();     // a long line in the world's list
+    void SendInput();  // what stands in the input as a line that nobody else gets
+    void Test();       // pictures in a text, under those to choose from
+    void LogMsg();
+
     void onFrame() override;
     void onLateFrame() override;
     DESCRIBED
@@ -85,11 +91,12 @@ private:
     void comeIn();
     void showHorns();
     void makeEmoji();
+    void addOwnLine(const std::string& text);
 
     float cd = 3, tempcd = 10;  // how long the next line has to wait, and how long ago the last one was
     int isHorn = 0;             // what lines are sent as
     Ref<InputField> InputBox, labaInput;
-    Ref<Label> Cdshow, worldmsgcountTex;
+    Ref<Label> Cdshow, worldmsgcountTex, emojiTx;
     std::vector<ObjectRef> choseImage;  // by tab
     std::vector<Ref<Label>> choseText;
     Ref<RecyclingList> m_scrollRect;

@@ -121,7 +121,7 @@ TEST_F(ChatLines, AFaceIsNamedByItsNumber) {
 
 TEST_F(ChatLines, TheOlderDialogSpeaksOnceASecond) {
     auto dialog = makeFromText(R"(<Object is="NewChatDialog"><Object name="WorldChatPage" active="false"/>
-        <Object name="FamilyChatPage"/><Object name="MessageEditor"/></Object>)")
+        <Object name="FamilyChatPage"/><Object name="SystemInfoPage"/><Object name="MessageEditor"/></Object>)")
                       ->get<NewChatDialog>();
     ChatMsg& next = NewChatManager::Instance()->playerChatMsg();
     auto speaks = [&] {
