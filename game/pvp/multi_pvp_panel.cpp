@@ -37,8 +37,8 @@ DESCRIBE_TYPE(MultiPvPCell, fields(Name, Rank, winCount, HeadImage, rankTag, BG,
 DESCRIBE_TYPE(MultiPvpPanel,
               fields(Ranking, TimeCountDown, RankTitle, weekWin, Record, NormalUI, RongyaoUI, detailUI, awardUI,
                      rongyaoAward, MyWinSlider, rankSign, failImage, BoxImage, Contents),
-              calls(PressBox, BtnFamous, BtnStepWiseInfo, BtnDetails, BtnHonorMall, BtnReady, ShowDetail, CloseDetail,
-                    ShowAward, CloseAward, CloseRongyaoAward))
+              calls(PressBox, BtnFamous, BtnStepWiseInfo, BtnDetails, BtnHonorMall, BtnReady, BtnOfEnter, BtnTsetReady,
+                    ShowDetail, CloseDetail, ShowAward, CloseAward, CloseRongyaoAward))
 
 constexpr int kWinsOfDay = 10, kDefeatsOfDay = 3;
 constexpr int kNoAnswer = 10006;  // what players can tell the support
@@ -235,10 +235,14 @@ void MultiPvpPanel::BtnReady() {
     if (isFightOpen) sayTip("上一场的结果还在路上，请稍后再试");
     if (isFightOpen || !MyRankData.get()) return RequestServerRankList();
     if (!hasFightsLeft()) return sayTip("今天挑战次数已用尽！");
+    BtnOfEnter();
+}
+void MultiPvpPanel::BtnOfEnter() {
     OpenWattingWindow(true);
-    PVPDataManager::GetMultiPvpUserData(std::clamp(MyRankData.get()->wins, 1, 10),
+    PVPDataManager::GetMultiPvpUserData(std::clamp(MyRankData.get().value_or(MyInfo()).wins, 1, 10),
                                         {this, &MultiPvpPanel::DealServerUserData});
 }
+void MultiPvpPanel::BtnTsetReady() { ShowPanel(PanelName::MultiPvpHeroPanel); }
 
 void MultiPvpPanel::DealServerUserData(const std::string& text) {
     MDebug::Log("下载玩家战斗数据" + text);

@@ -54,6 +54,8 @@ public:
     void BtnDetails();
     void BtnHonorMall();
     void BtnReady();
+    void BtnOfEnter();    // asks for an opponent at once, though the day may be over
+    void BtnTsetReady();  // the line-up, without one
     void ShowDetail() { detailUI->show(); }
     void CloseDetail() { detailUI->hide(); }
     void ShowAward();
