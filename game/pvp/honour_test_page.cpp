@@ -22,4 +22,5 @@ static const DeveloperPage honourPage(
                       mine.total, mine.wins);
     },
     {{"Opponent", onPage(&MultiPvpPanel::BtnOfEnter)},
-     {"Line-up", onPage(&MultiPvpPanel::BtnTsetReady)}});
+     {"Line-up", onPage(&MultiPvpPanel::BtnTsetReady)},
+     {"Line-up of this run", onPage([](MultiPvpPanel& page) { page.ShowPanel(PanelName::MultiPVPReadyPanel); })}});

@@ -23,6 +23,8 @@ Global<std::vector<int>> MultiPvpHeroPanel::idList;
 DESCRIBE_TYPE(MultiPvpHeroPanel,
               fields(Hall, Heroes, allNum, winNum, fallNum, winRate, Lives, NobodyFits, LifeLasts, Start),
               calls(RemoveRole, BtnOfFight))
+Global<std::vector<int>> MultiPVPReadyPanel::HeroTeamIDs;
+DESCRIBE_TYPE(MultiPVPReadyPanel)
 
 constexpr int kNobody = -1;
 
@@ -65,15 +67,18 @@ const MultiPvpHeroPanel::Offer* MultiPvpHeroPanel::find(int hero) const {
     return offer == myRoles.end() || offer->state.isSpent() ? nullptr : &*offer;
 }
 
+std::vector<int> MultiPvpHeroPanel::savedTeam() const { return MultiPVPManager::GetPlayRoleList(); }
+void MultiPvpHeroPanel::saveTeam(const std::vector<int>& heroes) { MultiPVPManager::SavePlayRoleList(heroes); }
+
 void MultiPvpHeroPanel::restoreTeam() {
-    const auto saved = MultiPVPManager::GetPlayRoleList();
+    const auto saved = savedTeam();
     saveIds.fill(kNobody);
     for (size_t i = 0; i < saveIds.size() && i < saved.size(); i++)
         if (find(saved[i]) && !contains(saveIds, saved[i])) saveIds[i] = saved[i];
 }
 
 void MultiPvpHeroPanel::save() {
-    MultiPVPManager::SavePlayRoleList({saveIds.begin(), saveIds.end()});
+    saveTeam({saveIds.begin(), saveIds.end()});
     draw();
 }
 

@@ -18,6 +18,10 @@ public:
     void BtnOfFight();
     DESCRIBED
 
+protected:
+    virtual std::vector<int> savedTeam() const;
+    virtual void saveTeam(const std::vector<int>& heroes);
+
 private:
     void _OnPanelShown() override;
     void leave();  // a day has begun
@@ -42,4 +46,15 @@ private:
     Ref<Label> allNum, winNum, fallNum, winRate;
     std::vector<Ref<Box>> Lives;  // over the team
     ObjectRef NobodyFits, LifeLasts, Start;
+};
+
+// A second form of it, whose team lasts until the game ends. Only the developers' page "Honour" leads here.
+class MultiPVPReadyPanel : public MultiPvpHeroPanel {
+public:
+    static Global<std::vector<int>> HeroTeamIDs;
+    DESCRIBED
+
+private:
+    std::vector<int> savedTeam() const override { return HeroTeamIDs; }
+    void saveTeam(const std::vector<int>& heroes) override { HeroTeamIDs = heroes; }
 };
