@@ -39,6 +39,8 @@ void UIDebug::onFrame() {
     if (openGUI && Pointer::pressed() && closeButton.contains(Pointer::place())) openGUI = false;
 }
 
+bool UIDebug::stopsPress() const { return openGUI && closeButton.contains(Pointer::place()); }
+
 void UIDebug::draw(Paint& paint, Box2 box, const Look& look) {
     if (!openGUI) return;
     float width = box.size().x, height = box.size().y;

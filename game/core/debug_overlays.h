@@ -11,6 +11,7 @@ public:
 
     void onFrame() override;
     void draw(Paint& paint, Box2 box, const Look& look) override;
+    bool stopsPress() const override;  // that on its button
     DESCRIBED
 
 private:

@@ -6,7 +6,9 @@
 #include "engine/base/options.h"
 #include "engine/base/text.h"
 #include "engine/core/frame.h"
+#include "engine/core/template.h"
 #include "game/core/data_manager.h"
+#include "game/core/debug_overlays.h"
 #include "game/core/developer_page.h"
 #include "game/core/mdebug.h"
 #include "game/core/save_data_manager.h"
@@ -45,7 +47,26 @@ void clearLog(const std::string&) {
     std::lock_guard guard(lock);
     lines.clear();
 }
-const DeveloperPage logPage("Log", logText, {{"MDebug on/off", switchMDebug}, {"Clear", clearLog}});
+// What stays over the game while the pages are closed
+ObjectRef readOuts() {
+    if (auto made = Object::find("ReadOuts")) return made;
+    ObjectRef made = makeFrom("ReadOuts");
+    made->surviveScenes();
+    return made;
+}
+void writeOverGame(const std::string& typed) {
+    readOuts();
+    UIDebug::Debug(typed);
+}
+void switchMemory(const std::string&) {
+    ObjectRef memory = readOuts()->child("Memory");
+    memory->setActive(!memory->shown());
+}
+const DeveloperPage logPage("Log", logText,
+                            {{"MDebug on/off", switchMDebug},
+                             {"Clear", clearLog},
+                             {"Typed over the game", writeOverGame},
+                             {"Memory", switchMemory}});
 
 // ---- Save slots
 std::string slots(const std::string& typed) {
