@@ -88,6 +88,8 @@ static std::string signText(const SkillData& skill, const HeroData& row, const s
     return text + " colour='" + hexText(mix(other, {1, 1, 1, 1}, .3f)) + "' accent='" + hexText(other) + "'";
 }
 
+constexpr std::string_view kChanged = "changed";  // in another shape he has other blows and skills
+
 // A button that goes through several skills has a place of its own, and a variant for each of them.
 static std::string skillText(const SkillData& skill, const SkillData& button, size_t place, const std::string& more) {
     static const std::map<std::string, std::string> kTurns = {{"chain", " chain='true' times='4,4,4,4'"},
@@ -98,7 +100,7 @@ static std::string skillText(const SkillData& skill, const SkillData& button, si
     if (place + 1 == RoleInfo::kSkillsOfModel) text += " great='1'";
     if (!skill.World.empty()) text += " world='" + skill.World + "'";
     if (skill.World == "SceneRays") text += " opens='OpenBiaoyangUIbackground'";  // the display's own
-    if (button.Steps.empty()) return text + "/>";
+    if (button.Steps.empty() || button.Turns == kChanged) return text + "/>";
     std::vector<int> ids{button.ID};
     ids.insert(ids.end(), button.Steps.begin(), button.Steps.end());
     if (button.Turns == "turns")
@@ -133,9 +135,24 @@ static std::string skillsOf(const HeroData& row, const std::string& colour) {
         };
         add(*button, "");
         if (button->Steps.empty()) continue;
+        if (button->Turns == kChanged) {
+            if (isHero) add(*find(button->Steps[0]), " changed='true'");
+            continue;
+        }
         add(*button, " variant='true'");
         for (int step : button->Steps) add(*find(step), " variant='true'");
     }
+    return text;
+}
+
+static std::string changedBlowsOf(const HeroData& row) {
+    auto changes = [](int id) {
+        auto skill = SkillDataManager::GetSkillBaseInfo(id);
+        return skill && skill->Turns == kChanged;
+    };
+    if (std::ranges::none_of(row.SkillBox, changes)) return "";
+    std::string text;
+    for (const char* step : {"1", "2", "3"}) text += std::string("<Blow changed='true' style='shining") + step + "'/>";
     return text;
 }
 
@@ -163,6 +180,7 @@ std::string Fighters::text(const Shared<HeroData>& row) {
         blows += blowsOf(body.isKnight ? form->Weapon : "", isHero);
         skills += skillsOf(*form, hexText(effectColours(form->look()).first));
     }
+    if (isHero) blows += changedBlowsOf(*row);
     std::string more = " sign='" + row->Sign + "' brothers='" +
                        join(mapped(companyOf(*row), [](int id) { return textOf(id); }), ",") + "'";
     if (forms.size() > 1)

@@ -84,6 +84,9 @@ const std::map<std::string, Move> kMoves = {
     {"satellites", {"碰到的敌人", 9, 1.05, kFlies, "先绕身旋转，再分6次飞向敌人"}},
     {"tornado", {"卷到的敌人", 5, 1, kFlies, "放出2道旋风，自己找目标"}},
     {"tower", {"射中的敌人", 8, 1, kFlies, "立在原地5秒"}},
+    {"rack", {"射中的敌人", 8, 1, kFlies, "立在原地5秒"}},
+    {"rays", {"一路上的敌人", 2, 1.05, kFlies}},
+    {"suns", {"目标和它身边的敌人", 3, 1.1, kFlies, "放出3个，自己找目标"}},
     {"swords", {"碰到的敌人", 24, 1, kFlies, "环绕8秒"}},
     {"ring", {"圈里的敌人", 10, 1.6, kFlies, "五个分身同时出手"}},
     {"twins", {"射中的敌人", 14, 1, kFlies, "两个分身帮忙9秒"}},
@@ -189,7 +192,7 @@ void finishActive(Row& row, int place, const Row& hero, Tables& others) {
         for (int one : kDamageOfLevel) added.push_back(int(one * percent / 100.0 + 0.5));
         row.setList("HurtRateAdd", added);
         if (name == "change") text = "变换形态，";
-        if (name == "transform") text = "变身20秒，其他技能马上又能用，";
+        if (name == "transform") text = "变身20秒，其他技能换成另外四招，马上能用，";
         if (row.has("ConsumeHp")) text += "付出{ConsumeHp}%的生命，";
         std::string much = "{HurtRate}%攻击的" + std::string(isEnergy ? "能量" : "物理") + "伤害";
         if (name == "doubles") text += std::string(move.often) + "，每次出手造成本人{HurtRate}%的伤害";
@@ -376,6 +379,12 @@ void addSteps(Table& table, Tables& others, SignsOfHeroes& signs) {
         std::vector<int> company;
         for (const std::string& id : splitNonEmpty(row.takeText("company"), " ")) company.push_back(parseInt(id));
         if (!company.empty()) row.setList("Company", company);
+        if (turns == "changed") {  // another way to do the same harm
+            for (Row& step : table.rows)
+                if (std::ranges::count(found->second, step.integer("ID")))
+                    for (const char* column : {"HurtRate", "HurtRateAdd"}) step.set(column, row.text(column));
+            continue;
+        }
         std::string how = turns == "chain"     ? "连按可以接着使出后面的招式。"
                           : turns == "strides" ? "三招连着使出，第二招时可以边走边打。"
                           : turns == "turns"   ? "每用一次，就换一种招式。"

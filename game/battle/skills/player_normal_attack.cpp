@@ -44,7 +44,7 @@ void PlayerNormalAttack::Enter(Player& hero) {
     bool isChanged = r.isTrans && hero.CurAttack < int(r.transAttacks.size());
     const Attack& points = isChanged ? r.transAttacks[size_t(hero.CurAttack)] : hero.attack();
     hero.loadPoints(points);
-    if (!isChanged) append(hero.audioPoints, points.audioPoints);
+    append(hero.audioPoints, points.audioPoints);
     if (PlayerManager::movesCamera(hero)) append(hero.cameraeffectPoints, points.cameraEffectPoints);
     if (hero.attack().AtkRot) hero.faceTarget(hero.Target);
     hero.AddForce({});

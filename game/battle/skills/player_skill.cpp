@@ -108,6 +108,7 @@ void startTimeline(Player& hero) {
     const bool movesCamera = PlayerManager::movesCamera(hero);
     if (r.isTrans && hero.CurSkill < int(r.transSkills.size())) {
         const Skill& changed = r.transSkills[size_t(hero.CurSkill)];
+        append(hero.audioPoints, changed.audioPoints);
         hero.loadPoints(changed);
         if (movesCamera) append(hero.cameraeffectPoints, changed.cameraEffectPoints);
         return hero.PlayAnimation((changed.havaPre ? "TransSkillPre" : "TransSkill") + slot);
@@ -337,7 +338,7 @@ void PlayerSkill::Execute(Player& hero) {
         return nextAnimation(hero);
     }
     if (isChanged) {
-        if (t > playing.animaEnd) hero.enter(PlayerIdle::Instance());
+        if (t > playing.animaEnd) hero.toIdle();
         return;
     }
     if (t <= s.playing().animaEnd && !isTouched) return;

@@ -9,7 +9,7 @@ struct SkillData {
     std::string Sign, World;  // what its effects are made of, if not of the hero's own; what is behind him meanwhile
     // One button for several skills: those that it also goes through, and in which way: "chain" if they follow each
     // other within some seconds, "turns" if each press brings the next one (and moves the button Linked on), "company"
-    // if a hero of the Company in the team decides.
+    // if a hero of the Company in the team decides, "changed" while he has another shape.
     std::vector<int> Steps, Company;
     std::string Turns;
     int Linked = -1;
