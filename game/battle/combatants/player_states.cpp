@@ -46,7 +46,7 @@ void PlayerShow::Enter(Player& hero) {
 void PlayerShow::Execute(Player& hero) {
     if (!hero.hasPlayed("Show")) {
         if (auto* point = passed(hero.effectPoints, hero.animaInfo().normalizedTime())) {
-            hero.fireEffects(EffectPoint(*point), {});
+            if (GameManager::Instance()->Quilty != GameQuilty::Low) hero.fireEffects(EffectPoint(*point), {});
             dropFirst(hero.effectPoints);
         }
         return;
