@@ -119,6 +119,7 @@ TEST_F(SkillRules, WhoShootsAtTheLastCrateIsntHeldUpBySkills) {
     level->boxs.resize(1);
     const Ref<Crate> crate = level->boxs.at(0);
     put(*crate, {0, 0, 10});
+    crate->gloweffect->show();
     hero->SetFsmAct();
     game.play("hold j");
     for (int frame = 0; frame < 600 && !level->boxs.empty(); frame++) {
@@ -127,6 +128,7 @@ TEST_F(SkillRules, WhoShootsAtTheLastCrateIsntHeldUpBySkills) {
     }
     game.play("let j");
     EXPECT_TRUE(level->boxs.empty());
+    EXPECT_FALSE(crate->gloweffect->active());
 }
 
 // Two that are pressed in one blow follow each other. Whoever loses his other form meanwhile remembers them, too.
@@ -199,6 +201,20 @@ TEST_F(SkillRules, WhatIsPressedWhileSomebodyChangesHisFormIsCast) {
     game.play("key 2");
     ASSERT_EQ(hero->stateType, PlayerStateType::Skill);
     waitFor([&] { return hero->roleInfo->skills[1].curCDtime > 0; }, 4);
+}
+
+TEST_F(SkillRules, AnotherShapeHasItsOwnSkillsUntilItIsOver) {
+    stand({5008});
+    put(*foes[0], {0, 0, 3});
+    hero->SetFsmAct();
+    auto icon = [] { return findShown("Skill0/Icon")->get<Image>()->sprite; };
+    const auto usual = icon();
+    game.play("key 5");
+    waitFor([&] { return icon() != usual; }, 4);
+    game.play("key 1");
+    waitFor([&] { return hero->animator->plays("TransSkill0"); }, 2);
+    hero->roleInfo->Transtime = 0;
+    waitFor([&] { return icon() == usual; }, 4);
 }
 
 // Who is struck turns away and casts: only a turn after the press takes the skill back.
