@@ -5,6 +5,7 @@
 #include "engine/screen/widget.h"
 #include "engine/world/camera.h"
 #include "game/battle/combatants/camera_manager.h"
+#include "game/battle/combatants/joystick.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/enemy_states.h"
 #include "game/battle/enemies/level_manger.h"
@@ -145,10 +146,23 @@ void TestSuccRun(const std::string&) {
     runner->setSuccess();
     Levels::Instance()->OpenSuccessPanel(GameType::RunMode);
 }
+void switchFoes(const std::string&) {
+    if (auto buttons = *MyJoystickManager::Instance; buttons && LevelManger::Instance()) buttons->ControEnemyAct();
+}
+void switchSounds(const std::string&) {
+    auto game = GameManager::Instance();
+    game->isTest = !game->isTest;
+}
+std::string onOff(bool on) { return on ? "开启" : "关闭"; }
+
 const DeveloperPage page(
     "Fights",
     [](const std::string&) {
-        return "Marks (on and off) show each fighter's state, how far his target is and from where he strikes,\n"
+        auto level = LevelManger::Instance();
+        return "Foes act: " + onOff(!level || level->EnemyAct) +
+               "\nHeroes are heard while sound is off: " + onOff(GameManager::Instance()->isTest) +
+               "\n\n"
+               "Marks (on and off) show each fighter's state, how far his target is and from where he strikes,\n"
                "his body, and the field of his blow\n\n"
                "Backdrop opens the one whose name is typed, until the hero moves: Fire, Water, Night, Storm, Leaves,\n"
                "Ice, Gold, Machine, Rays\n\n"
@@ -162,5 +176,7 @@ const DeveloperPage page(
      {"Boss's skill", useBossSkill},
      {"Won", TestSucc},
      {"Lost", TestFail},
-     {"Run won", TestSuccRun}});
+     {"Run won", TestSuccRun},
+     {"Foes act", switchFoes},
+     {"Sounds", switchSounds}});
 }

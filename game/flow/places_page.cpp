@@ -2,6 +2,8 @@
 #include "engine/base/text.h"
 #include "engine/world/camera.h"
 #include "engine/world/figure.h"
+#include "game/battle/combatants/joystick.h"
+#include "game/battle/combatants/player_manager.h"
 #include "game/core/data_manager.h"
 #include "game/core/developer_page.h"
 #include "game/core/panel_name.h"
@@ -81,11 +83,40 @@ void fight(const std::string& typed) {
     CurrentPlay::tollgateMode = isElite ? TOLLGATE_MODE::精英 : TOLLGATE_MODE::普通;
     Levels::Instance()->EnterChallengeTowerLevel(stage, heroes, GameType::Normal);
 }
+// There he comes without his numbers, and the buttons cast by their place.
+int tested = 5001;
+class TestScene : public Component {
+public:
+    void onStarted() override {
+        auto team = findFirst<PlayerManager>();
+        team->IsTest = true;
+        team->roleName = DataManager::Roles[tested]->RoleModel;
+    }
+    void onFrame() override { setButtons(true); }
+    void onDisabled() override { setButtons(false); }
+    DESCRIBE(TestScene, order(-4))
+
+private:
+    static void setButtons(bool on) {
+        auto buttons = *MyJoystickManager::Instance;
+        if (!buttons) return;
+        buttons->isTest = on;
+        for (ObjectRef skill : buttons->Skills)
+            if (on) skill->show();  // also what he hasn't learned
+    }
+};
+void testHero(int id) {
+    tested = id;
+    auto hero = RoleDataManager::Instance()->CreateRole(tested, HeroData::kTopQuality, HeroData::kUsualTopLevel);
+    Levels::Instance()->enter({.kind = FROMTYPE::试招, .team = {hero}}, "HeroTest");
+}
 void showSkills(const std::string& typed) {
-    auto hero = DataManager::Roles[readInt(typed).value_or(0)];
+    auto words = splitNonEmpty(typed, " ");
+    auto hero = words.empty() ? nullptr : DataManager::Roles[readInt(words[0]).value_or(0)];
     if (!hero) return;
     Object::find("Developer")->hide();
-    Levels::Instance()->EnterSkillShow(*hero);
+    if (words.back() == "test") testHero(hero->RoleID);
+    else Levels::Instance()->EnterSkillShow(*hero);
 }
 void openScreen(const std::string& typed) {
     auto id = enumValue<PanelName>(typed);
@@ -99,7 +130,8 @@ const DeveloperPage placesPage(
         return "Type the ids of heroes to see them instead of the team, and a material for "
                "all to wear: 5001 5012 gold\n"
                "To fight, type the stage (1012 for the hard 12) and the heroes: 12 5001 5012\n"
-               "To try the skills of a hero or a form, type its id: 5127\n"
+               "To try the skills of a hero or a form, type its id: 5127. After 5127 test he has no numbers,\n"
+               "and the buttons cast by their place\n"
                "Any screen opens by its name: VictoryLevelChoosePanel\n";
     },
     {{"Town", place(&Scene3DManager::OpenMain3D)},
