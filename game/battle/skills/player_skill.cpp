@@ -310,7 +310,7 @@ void PlayerSkill::Execute(Player& hero) {
         EffectPoint now = *point;
         dropFirst(hero.effectPoints);
         hero.fireEffects(now, hero.Target ? hero.Target->object() : ObjectRef());
-        if (hero.isSteered())
+        if (PlayerManager::movesCamera(hero))
             for (auto& shown : now.OnlyPlayer)
                 if (shown) {
                     shown->show();
