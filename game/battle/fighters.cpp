@@ -115,6 +115,9 @@ static std::string flashText(const SkillData& skill, const HeroData& form) {
     return fillIn(" flash='{0}'", indexOf(form.skins, form.RoleID) % 2 ? "OpenUIeffectTianshi" : "OpenUIeffectEmo");
 }
 
+// A great boss can have a second form, which he takes with his last skill.
+static bool hasSecondForm(const HeroData& row) { return !isCollected(row) && row.skins.size() == 2; }
+
 static std::string skillsOf(const HeroData& row, const std::string& colour) {
     bool isHero = isCollected(row);
     std::string text;
@@ -125,11 +128,13 @@ static std::string skillsOf(const HeroData& row, const std::string& colour) {
     };
     for (size_t i = 0; i < row.SkillBox.size() && i < RoleInfo::kSkillsOfModel; i++) {
         auto button = find(row.SkillBox[i]);
+        const bool opens = hasSecondForm(row) && i + 1 == RoleInfo::kSkillsOfModel;
         auto add = [&](const SkillData& skill, const char* variant) {
             text += skillText(skill, *button, i,
                               signText(skill, row, colour) + shotText(skill, row.Weapon) +
                                   (isHero                   ? " tracks='1'" + flashText(skill, row)
                                    : skill.Move == "change" ? " script='anyForm'"
+                                   : opens                  ? " script='anyForm' scriptAt='.905'"
                                                             : "") +
                                   variant);
         };
@@ -166,7 +171,7 @@ static std::vector<int> companyOf(const HeroData& row) {
 // Who can change his form in a fight brings the blows and skills of all of them, and begins with the one he wears.
 static std::vector<Shared<HeroData>> formsOf(const Shared<HeroData>& row) {
     auto first = row->SkillBox.empty() ? Shared<SkillData>() : SkillDataManager::GetSkillBaseInfo(row->SkillBox[0]);
-    if (!first || first->Move != "change") return {row};
+    if ((!first || first->Move != "change") && !hasSecondForm(*row)) return {row};
     return mapped(row->skins, [](int id) { return DataManager::Roles[id]; });
 }
 

@@ -165,6 +165,19 @@ TEST_F(BossTest, HeStandsInTheCentreBeforeHeGoesOn) {
     EXPECT_FALSE(boss->ai.isReturnCenter);
 }
 
+TEST_F(BossTest, WhoHasASecondFormTakesItWithHalfHisLife) {
+    stand(54);
+    level().EnemyAct = true;
+    boss->roleInfo->CurHp = boss->roleInfo->HP * .6f;
+    boss->ReceiveAttack({.damage = 1e9f}, hero);
+    EXPECT_NEAR(boss->roleInfo->CurHp, boss->roleInfo->HP / 2, 2) << "not before its time";
+    waitFor([&] { return boss->roleInfo->curModel == 1; }, 30);
+    game.wait(3);  // the film of it
+    boss->ReceiveAttack({.damage = 1}, {});
+    ASSERT_FALSE(boss->curSkills.empty());
+    for (int id : boss->curSkills) EXPECT_GT(boss->roleInfo->skills.at(size_t(boss->findSkill(id))).damage, 0) << id;
+}
+
 TEST_F(BossTest, HeIsSeenFromHeadToFootTogetherWithTheHero) {
     constexpr float kLifeBar = 650, kButtons = 1000;  // they begin there
     for (int stage : {9, 54}) {

@@ -214,6 +214,7 @@ const Formula heroes("Hero", [](Table& table, Tables&) {
         std::vector<int> all{role.id};
         if (!role.isShadow && (!role.isBoss || role.first == kOfManyForms)) all = skins.at(role.first);
         if (role.isBoss) all[0] = role.id;  // he of many forms dreams of them all
+        if (const int second = int(row.take("second"))) all.push_back(second);
         row.setList("skins", all);
 
         fillNames(role, *base, all);

@@ -13,14 +13,21 @@ void Enemy::SettingBossAI() {
     auto level = LevelManger::Instance();
     auto& steps = level->BossAI.AI.Aidatas;
     if (!level->hasScript(*this) || level->BossAI.AI.TrgType != BossAiTrgType::HpTrg || steps.empty()) return;
-    if (!std::exchange(isInitAI, true)) {
+    auto learnAll = [&] {
         for (auto& step : steps)  // his stars alone would leave his last skills without harm
             for (int id : step.skills) {
                 const int slot = findSkill(id);
                 if (slot >= 0 && roleInfo->skills[size_t(slot)].curSkillLevel > 0) continue;
                 if (auto row = SkillDataManager::CreateSkill(id)) learnSkills({row});
             }
+    };
+    if (!std::exchange(isInitAI, true)) {
+        learnAll();
         takeStep(0);
+    } else if (curSkills.empty()) {  // in his second form he goes on with this step
+        learnAll();
+        learnStep();
+        NoBuffState = true;
     }
     // What he has begun he brings to its end.
     if (ai.isChangeModel || state == EnemyStateType::StandSkill) return;
@@ -38,14 +45,18 @@ int Enemy::lifePercent() const { return int(roleInfo->CurHp / roleInfo->HP * 100
 void Enemy::takeStep(int index) {
     curBossAI = index;
     ai = LevelManger::Instance()->BossAI.AI.Aidatas[size_t(index)];
+    learnStep();
+    roleInfo->StandSkillEffects = {};
+    for (auto& name : ai.effects) roleInfo->StandSkillEffects.effectIns.push_back({.effectName = name});
+}
+
+void Enemy::learnStep() {
     curSkills = ai.skills;
     for (size_t i = 0; i < ai.skills.size() && i < ai.skillcd.size(); i++) {
         int slot = findSkill(ai.skills[i]);
         if (slot >= 0) roleInfo->skills[size_t(slot)].skillCD = float(ai.skillcd[i]);
         else logError(object()->name() + " has no place for skill " + std::to_string(ai.skills[i]));
     }
-    roleInfo->StandSkillEffects = {};
-    for (auto& name : ai.effects) roleInfo->StandSkillEffects.effectIns.push_back({.effectName = name});
 }
 
 // ---- In the centre ------------------------------------------------------------------------------------------------

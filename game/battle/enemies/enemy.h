@@ -89,6 +89,7 @@ protected:
 private:
     void createStateMachine();
     void takeStep(int index);
+    void learnStep();
     void cdupdate();
     void showLife();
     void fillAsFoe(const struct EnemyData& row);
