@@ -31,6 +31,7 @@ void TeamHall::show(const Rows<HeroData>& heroes) {
         Plates[i]->below("Name")->get<Label>()->text = hero->RoleName;
         Plates[i]->below("Level")->get<Label>()->text = "等级:" + textOf(hero->Level);
         Plates[i]->below("Tag")->get<Image>()->sprite = Lookups::Instance()->Tags.at(size_t(hero->AttackType));
+        Plates[i]->below("Race")->get<Image>()->sprite = Lookups::Instance()->Races.at(size_t(hero->Species));
         AnyPanel::SetShowStar(Plates[i]->below("Lit"), form ? form->Quality : hero->Quality);
     }
 }

@@ -12,7 +12,8 @@
 #include "game/ui/goods_info.h"
 #include "game/ui/says_name.h"
 
-DESCRIBE_TYPE(Tile, fields(Frame, Icon, Kind, Count, Level, Stars, Shine, Chosen, Lock, New, Dot), optional(Effect))
+DESCRIBE_TYPE(Tile, fields(Frame, Icon, Kind, Count, Level, Stars, Shine, Chosen, Lock, New, Dot),
+              optional(Race, Effect))
 
 void Tile::shine(int quality) {
     constexpr int kShining = 5;
@@ -55,6 +56,7 @@ void Tile::showGoods(int goods, int count, int quality) {
     showFramed(Frame, Icon, goods, quality);
     shine(qualityOf(Frame->sprite));
     for (ObjectRef part : {Level->object(), Stars}) part->hide();
+    if (Race) Race->object()->hide();
     markFragment(Kind, goods);
     showCount(Count, count);
 }
@@ -75,6 +77,9 @@ void Tile::showHero(const HeroData& hero) {
     shine(hero.Quality);
     Kind->object()->show();
     Kind->sprite = lookups->Tags.at(size_t(hero.AttackType));
+    constexpr float kRoomForBoth = 92;
+    Race->object()->setActive(object()->size().x >= kRoomForBoth);
+    Race->sprite = lookups->Races.at(size_t(hero.Species));
     showLevel(hero.Level);
     showStars(hero.Quality);
     Count->object()->hide();

@@ -36,6 +36,7 @@ private:
     Ref<Image> Frame, Icon, Kind;
     Ref<Label> Count, Level;
     ObjectRef Stars, Shine, Chosen, Lock, New, Dot;
+    Ref<Image> Race;   // where a hero comes from: small tiles leave it out, others have no place for it
     ObjectRef Effect;  // what moves over the best cards
 };
 
