@@ -44,4 +44,4 @@ DESCRIBE_TYPE(HeroData,
                      AntiCri, AntiIgoD, AntiCriDmg, HitRate, AntiPd, Speed, Dodge, IgnoreDefense, CritChance,
                      CritDamage, AbnormalCondition, HPInc, AttackInc, PhysicsDefenseInc, MagicDefenseInc, HPWeighing,
                      AttactWeighing, HPWeighingsuper, AttactWeighingsuper, ColdDown, Ability, Style, Sign, CaptainSkill,
-                     Skill, SkillBox, Passive, AddSkill, Level, Quality))
+                     Skill, SkillBox, Passive, AddSkill, IsNewRole, Level, Quality))

@@ -21,7 +21,6 @@ const std::vector<int> HeroExceptions::canntUseMonthCardAndHeroSelect = ids(Frag
 const std::vector<int> HeroExceptions::CANNT_CREAT_DEBRIS =
     ids({{2006}, {2014}, {2018}, {2025}, {2035, 2041}, {2044, 2046}, {2055}, {2194}, {2067, 2071}});
 const std::vector<int> HeroExceptions::CannotGetExp = ids({{5036}, {5038, 5043}, {5050}});
-const std::vector<int> HeroExceptions::newest = ids({{5057}, {5059, 5060}});
 const std::vector<int> HerosPanelManager::specailRoleId = FragmentSource::kTravellers;
 const std::vector<int> HeroBreakManager::breakUseUniversalDebris{5025, 5036, 5040, 5038, 5039,
                                                                  5041, 5042, 5043, 5050, 5060};

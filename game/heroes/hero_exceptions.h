@@ -15,7 +15,6 @@ public:
     static const std::vector<int> canntUseMonthCardAndHeroSelect;     // no fragments from month cards and selectors
     static const std::vector<int> CANNT_CREAT_DEBRIS;                 // never drawn at random
     static const std::vector<int> CannotGetExp;                       // heroes who gain none in stages
-    static const std::vector<int> newest;                             // the gallery says so
     static const std::vector<int> skinsForFragments;                  // they are paid with their own
     static const std::vector<int> skinsWithAttributes;                // of their own, in place of the hero's
     static std::vector<int> GetRoleSkinList(int roleId);              // the hero's own id first

@@ -6,10 +6,10 @@
 #include "engine/screen/scroll.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/cards_skins/skin_mail_manager.h"
+#include "game/core/data_manager.h"
 #include "game/core/page_jumps.h"
 #include "game/core/panel_name.h"
 #include "game/flow/levels.h"
-#include "game/heroes/hero_exceptions.h"
 #include "game/heroes/hero_fragment_ways.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/hero_stage.h"
@@ -65,7 +65,10 @@ void HerosMapPanel::fill(int index, ObjectRef cell) {
     auto tile = cell->below<Tile>(Hidden::With);
     tile->showGoods(hero.RoleID);
     tile->lock(!hero.isOwn);
-    tile->markNew(contains(HeroExceptions::newest, hero.RoleID));
+    const bool hasNewSkin =
+        std::ranges::any_of(hero.skins, [](int skin) { return DataManager::Roles[skin]->IsNewRole; });
+    tile->markNew(hero.IsNewRole);
+    cell->below("NewSkin")->setActive(!hero.IsNewRole && hasNewSkin);
     cell->child("Name")->get<Label>()->text = hero.RoleName;
     cell->get<Button>()->click.only(this, [this, index] { BtnOfClickIcon(index); });
 }

@@ -144,7 +144,10 @@ Rows<HeroData> SaveDatas::ReadRoleList() {
     Rows<HeroData> roster = isOld ? readOld() : readSlots();
     for (int id = HeroId::kFirst; id <= HeroId::kLast; id++) {
         bool isThere = std::ranges::any_of(roster, [&](auto& hero) { return hero->heroID() == id; });
-        if (auto hero = isThere ? nullptr : RoleDataManager::FindRole(id)) roster.push_back(hero);
+        auto hero = isThere ? nullptr : RoleDataManager::FindRole(id);
+        if (!hero) continue;
+        hero->IsNewRole = false;  // to this player nobody is new before he comes
+        roster.push_back(hero);
     }
     auto cards = ReadEquipCardList();
     for (auto& hero : roster) hero->Cards = cards;

@@ -95,6 +95,7 @@ void RoleDataManager::ChangeSkin(const HeroData& role, int id) {
     if (!own) return;
     HeroData worn = *PreviewSkin(role, id);
     worn.isOwn = own->isOwn;
+    worn.IsNewRole = own->IsNewRole;
     worn.SkinEquipmentDic = own->SkinEquipmentDic;
     worn.currentPower = own->currentPower;
     *own = worn;  // and no other record: the team, fights and screens hold this one

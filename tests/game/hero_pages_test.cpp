@@ -270,3 +270,14 @@ TEST_F(HeroPages, TheGalleryLeafsThroughItsTabAndShowsTheWayToEachHero) {
     press("HeroShowPanel/Way");
     EXPECT_TRUE(opened(HerosDebris_Window));
 }
+
+TEST_F(HeroPages, TheGalleryTellsWhoIsNewAndTheTeamPageOnlyWhoHasJustCome) {
+    EXPECT_TRUE(std::ranges::none_of(heroes->RoleList, &HeroData::IsNewRole));
+    open(HerosMapPanel);
+    EXPECT_TRUE(findShown("HerosMapPanel/Heroes/Content/Cell0/New"));
+    EXPECT_TRUE(findShown("HerosMapPanel/Heroes/Content/Cell2/NewSkin"));
+    heroes->RoleActivation(5050, 1, 1);
+    heroes->SetHeroNew(*hero(5050), false);
+    heroes->ChangeSkin(*hero(5050), 0);
+    EXPECT_FALSE(hero(5050)->IsNewRole) << "he has only changed his clothes";
+}

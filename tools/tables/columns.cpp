@@ -10,7 +10,7 @@ Hero: int RoleID! DebrisID Species! AttackType! Rarity! SkinLevel! SkinRarity! S
   Describe! float HP! Attack! PhysicsDefense! MagicDefense! AntiMd AntiCri AntiIgoD AntiCriDmg HitRate AntiPd Speed
   Dodge IgnoreDefense CritChance CritDamage AbnormalCondition ColdDown HPInc! AttackInc! PhysicsDefenseInc!
   MagicDefenseInc! HPWeighing! AttactWeighing! HPWeighingsuper! AttactWeighingsuper! Size! text Style! Helmet! Back!
-  Weapon! Colours! Figure! Sign!
+  Weapon! Colours! Figure! Sign! bool IsNewRole
 Skill: int ID! SkillType! CD HurtNum HurtRate HurtHpRate SuckBlood ConsumeHp Crit Clear AddHp TriggerRatio ConditionID
   ConditionArgu ConditionAttri ConditionNum MultiTrg BuffID BuffTarget BuffRatio PassiveAttri PassiveNum PassiveType
   AttackType! Level MaxLevel Linked ints HurtRateAdd CdRateAdd Steps Company text Name! NamePic Describe! Icon! NeedIcon
