@@ -119,6 +119,8 @@ void HerosPanelManager::SetBaseInfo() {
     showSkinRarity(SkinQuality, hero.RoleID);
     SetShowStar(Stars, hero.Quality);
     forSpecial->setActive(contains(specailRoleId, hero.heroID()));
+    if (forSpecial->shown())
+        forSpecial->child("specailRImage")->get<Image>()->sprite = findSprite("head" + textOf(hero.heroID()));
     rolePower->text = withCommas(hero.CurrentPower());
 }
 
