@@ -24,7 +24,7 @@ Global<MyInfo> PVPMainPanelManager::myInfo;
 Global<int> PVPMainPanelManager::totalCount;
 
 DESCRIBE_TYPE(PVPPlayerInfo, fields(HeadImage, RankImage, vipLineBg, Name, Rank, Score),
-              optional(RankSign, Level, Power, Heroes))
+              optional(RankSign, RankDescrib, Level, Power, Heroes))
 DESCRIBE_TYPE(PVPMainPanelManager,
               fields(Ranking, RankTitle, TimeCountDown, RemainningChallgeNum, MyCurrRankInfo, buyChallengeWindow,
                      rankBG, lastAward, notJoinTip, lastTypeText, lastRankText, lastScoreText, diamondNumText),
@@ -45,6 +45,7 @@ void PVPPlayerInfo::show(const UserData& user) {
     if (Level) Level->text = "等级:" + textOf(user.baseData.Level);
     if (Power) Power->text = "战力:" + textOf(user.pvpData.power);
     if (RankSign) RankSign->sprite = ArenaTier::of(user.level).sign;
+    if (RankDescrib) RankDescrib->text = ArenaTier::of(user.level).name;
     if (Heroes) Heroes->show(user.pvpData);
 }
 

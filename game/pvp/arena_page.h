@@ -18,7 +18,7 @@ public:
 private:
     Ref<PlayerFace> HeadImage;
     Ref<Image> RankImage, vipLineBg, RankSign;
-    Ref<Label> Level, Name, Rank, Score, Power;
+    Ref<Label> RankDescrib, Level, Name, Rank, Score, Power;
     Ref<LineUpFaces> Heroes;
 };
 
