@@ -3,9 +3,12 @@
 #include "game/core/developer_page.h"
 
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
+#include "game/heroes/complete_advance.h"
 #include "game/heroes/fight_team.h"
 #include "game/heroes/hero_exceptions.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/heroes/skill_data_manager.h"
 #include "game/heroes/skin_data_manager.h"
 #include "game/heroes/ties_upgrade_window.h"
 #include "game/ui/ui_manager.h"
@@ -83,6 +86,17 @@ void deepenTies(RoleDataManager& heroes, HeroData& hero) {
     UIManagerBase::Instances()->OpenPanel<TiesUpgrade_Window>(heroes.FindRoleInRolelist(hero), part, Action<>());
 }
 
+void improveSkills(RoleDataManager&, HeroData& hero) {
+    for (auto& skill : hero.OwnSkills)
+        for (int level = 0; level < 6; level++) SkillDataManager::SkillLevelUp(hero, skill);
+}
+void celebrateStar(RoleDataManager& heroes, HeroData& hero) {
+    if (hero.Quality >= HeroData::kTopQuality) return;
+    Object::find("Developer")->hide();
+    CompleteAdvanceManager::Raise(heroes.FindRoleInRolelist(hero), hero.Quality + 1);
+    UIManagerBase::Instances()->OpenPanel(PanelName::CompleteAdvance);
+}
+
 const DeveloperPage page("Heroes", text,
                          {{"Get", forEach([](auto& heroes, auto& hero) { heroes.RoleActivation(hero, true); })},
                           {"+1 level", forEach([](auto& heroes, auto& hero) { heroes.AddLevelUp(hero, 1); })},
@@ -93,4 +107,8 @@ const DeveloperPage page("Heroes", text,
                           {"Next skin", forEach(wearNextSkin)},
                           {"Skin level", forEach([](auto& heroes, auto& hero) { heroes.UpgradeSkin(hero.RoleID); })},
                           {"Ties", forEach(deepenTies)}});
+const DeveloperPage more("Hero tests", text,  // the row of the other one is full
+                         {{"Skills +6", forEach(improveSkills)},
+                          {"+1 star, celebrated", forEach(celebrateStar)},
+                          {"Level 80", forEach([](auto& heroes, auto& hero) { heroes.TestBreak(hero); })}});
 }
