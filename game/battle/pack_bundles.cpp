@@ -8,6 +8,7 @@
 #include "engine/base/paths.h"
 #include "engine/base/text.h"
 #include "engine/core/component.h"
+#include "engine/core/template.h"
 #include "engine/core/values.h"
 #include "engine/world/particles.h"
 #include "game/battle/bundle_registry.h"
@@ -40,6 +41,7 @@ void packBundles(const std::string& folder) {
     for (auto& row : *DataManager::Roles) {
         const std::string& model = row->RoleModel;
         if (Json& text = bundles[Bundle::role_prefab][model]; !text.exists()) text = Fighters::text(row);
+        if (hasTemplate("Roles/" + model)) continue;  // it carries more than a text of ours can say
         for (ObjectRef shown :
              {Models::GetRoleModel(model), Models::GetDRoleModel(model), Models::GetSRoleModel(model)})
             bundles[Bundle::mrole_prefabs][shown->name()] = writeObject(shown);

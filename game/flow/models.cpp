@@ -19,8 +19,10 @@ static ObjectRef heroModel(const std::string& name, const std::string& ModelName
         if (row->RoleModel != ModelName) continue;
         addCharacter(ModelName, row->look());
         auto make = [&] {
-            ObjectRef model = Object::makeHidden(name, home());
-            model->add<Figure>()->character = ModelName;
+            const std::string own = "Roles/" + ModelName;  // with what only this model carries
+            ObjectRef model = hasTemplate(own) ? makeFrom(own, {.parent = home(), .name = name, .hidden = true})
+                                               : Object::makeHidden(name, home());
+            model->getOrAdd<Figure>()->character = ModelName;
             auto animator = model->add<Animator>();
             animator->animations = "hero";
             animator->first = state;
