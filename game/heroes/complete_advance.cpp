@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "game/core/panel_name.h"
 #include "game/flow/main_panel.h"
+#include "game/heroes/effect_camera.h"
 #include "game/heroes/fight_team.h"
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/heros_panel_manager.h"
@@ -40,6 +41,8 @@ Routine CompleteAdvanceManager::reveal() {
     constexpr float kAStar = .09f;
     const HeroData& hero = *CompleteAdvanceRole.get();
     const int before = std::min(UnComleteAdvanceRoleQuality.get(), hero.Quality - 1);
+    const std::vector stars{EffectStarParent[0]->parent()};
+    EffectCamera::face(*Stage, stars);
     CallEffect[0]->show();
     co_await seconds(.45f);
     CallEffect[1]->show();
@@ -50,6 +53,7 @@ Routine CompleteAdvanceManager::reveal() {
         EffectStarParent.at(size_t(i))->show();
         co_await seconds(kAStar);
     }
+    EffectCamera::turn(*Stage, 20, stars);  // done when the light of his growth spreads around him
     co_await seconds(.25f);
     for (int i = std::max(before, 0); i < hero.Quality; i++) {  // and now the new ones
         EffectStarParent.at(size_t(i))->show();

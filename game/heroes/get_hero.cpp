@@ -6,6 +6,7 @@
 #include "game/core/panel_name.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
+#include "game/heroes/effect_camera.h"
 #include "game/heroes/fight_team.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/hero_stage.h"
@@ -37,6 +38,7 @@ void GetHeroWindowManager::_OnPanelShown() {
 }
 
 Routine GetHeroWindowManager::reveal() {
+    EffectCamera::face(*Stage);
     CallEffect[0]->show();
     co_await seconds(.45f);
     CallEffect[1]->show();
@@ -47,6 +49,7 @@ Routine GetHeroWindowManager::reveal() {
     co_await seconds(.5f);
     HeroNatureParent->show();
     SetDefaultInfo();
+    EffectCamera::turn(*Stage, 25);
     if (!std::exchange(IsPlayTeach.get(), false)) co_return;
     constexpr int kLesson = 12;  // the first hero
     UIGameManager::Instance()->ToPlayTutorial(kLesson);
