@@ -24,8 +24,8 @@
 #include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
 
-DESCRIBE_TYPE(PrisonMissionUI, fields(missionName, boosName, boosName_two, boosLevel, refrshTime, boosNature, boosStar,
-                                      bgImgs, Model, prizeList))
+DESCRIBE_TYPE(PrisonMissionUI, fields(missionName, Crime, boosName, boosName_two, boosLevel, refrshTime, boosNature,
+                                      boosStar, bgImgs, Model, prizeList))
 DESCRIBE_TYPE(WPrisonManager, fields(prisonMissionUIList), calls(OnClickWanted))
 
 static const DailyMode prisonToday(PanelName::WPrisonPanel, [] { return DailyMode::Tries(); });
@@ -76,7 +76,8 @@ static int strengthOf(const MapData& stage) {
 void PrisonMissionUI::show(const MapData& stage, const Rows<CardData>& cards) {
     auto boss = bossOf(stage);
     const int stars = readInt(stage.MapLevel, 0) / 10;
-    missionName->text = stage.MapDescribe;
+    missionName->text = stage.MapName;
+    Crime->text = stage.MapDescribe;
     boosName->text = "通缉：" + boss->RoleName;
     boosName_two->text = "名称：" + boss->RoleName;
     boosLevel->text = fillIn("等级：{0}", strengthOf(stage));

@@ -30,7 +30,7 @@ public:
     DESCRIBED
 
 private:
-    Ref<Label> missionName, boosName, boosName_two, boosLevel, refrshTime;
+    Ref<Label> missionName, Crime, boosName, boosName_two, boosLevel, refrshTime;
     Ref<Image> boosNature;
     ObjectRef boosStar, Model;
     std::vector<ObjectRef> bgImgs, prizeList;  // bgImgs: the walls behind those of 2, 4 and 6 stars
