@@ -4,6 +4,7 @@
 #include "game/core/developer_page.h"
 #include "game/heroes/fight_team.h"
 #include "game/modes/trial_tower.h"
+#include "game/modes/trial_tower_pages.h"
 
 static std::string describeClimb(const std::string&) {
     if (!DataManager::LoadOver) return "";
@@ -13,6 +14,8 @@ static std::string describeClimb(const std::string&) {
                   SparkDataManager::FirstGiftMapList().size());
 }
 
+static void climb(const std::string&) { SparkLevelPanel::BtnOfTestAutoPass(); }
+
 static const DeveloperPage climbPage("Trial tower", describeClimb,
                                      {{"Win with the team",
                                        [](const std::string&) {
@@ -20,5 +23,6 @@ static const DeveloperPage climbPage("Trial tower", describeClimb,
                                            tower->UpToUseList(FightTeam::Instance()->ToPlayRole);
                                            tower->SetPassLevel(tower->CurrentLevelId());
                                        }},
+                                      {"Win without heroes", climb},
                                       {"New week",
                                        [](const std::string&) { SparkDataManager::Instance()->ClearData(); }}});

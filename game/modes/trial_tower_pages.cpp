@@ -146,6 +146,10 @@ void SparkLevelPanel::RefreshEnterWindow(const SparkLevel& level) {
 }
 
 void SparkLevelPanel::BtnOfEnterReady() { ShowPanel(PanelName::SparkReadyPanel); }
+void SparkLevelPanel::BtnOfTestAutoPass() {
+    tower()->SetPassLevel(tower()->CurrentLevelId());
+    if (auto page = Instance(); page && page->object()->shown()) page->Refresh();
+}
 void SparkLevelPanel::Return() {
     if (enterObj->active()) enterObj->hide();
     else goBack();

@@ -47,6 +47,7 @@ class SparkLevelPanel : public BasePanel<SparkLevelPanel> {
 public:
     void EventClick(const SparkLevel& level);
     void BtnOfEnterReady();
+    static void BtnOfTestAutoPass();  // the next level, without a fight
     void Return();
     void onFrame() override;
     DESCRIBED
