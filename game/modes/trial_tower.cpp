@@ -7,6 +7,7 @@
 #include "game/core/reset_table.h"
 #include "game/core/save_entries.h"
 #include "game/core/single_mono_once.h"
+#include "game/flow/game_options.h"
 #include "game/flow/goods_drops.h"
 #include "game/flow/play.h"
 #include "game/heroes/hero_data.h"
@@ -145,8 +146,10 @@ void SparkDataManager::SetPassLevel(int id) {
 }
 
 void SparkDataManager::UpToUseList(const Rows<HeroData>& heroes) {
+    const bool tires = !GameOptions::Instance()->AllowTestButton;
     for (auto& hero : heroes)
-        if (hero) state().uses[hero->heroID()] = std::max(0, usesLeft(*hero) - 1);
+        if (hero && (tires || !state().uses.contains(hero->heroID())))
+            state().uses[hero->heroID()] = std::max(0, usesLeft(*hero) - 1);
     SaveData();
 }
 
