@@ -168,6 +168,11 @@ void PSTDataManager::RemoveChoosedRole(const Rows<HeroData>& team) {
     RoleChosen.assign(3, nullptr);
 }
 
+void PSTDataManager::ReSetHero() {
+    usedRoleId.clear();
+    SavePSTData();
+}
+
 // ---- A win --------------------------------------------------------------------------------------------------------
 
 static int towerOf(const Play& fight) { return fight.stage - PSTDataManager::kFirstMap; }

@@ -42,6 +42,7 @@ public:
     bool isChosen(int id) const;
     bool isChosenFinish() const;  // nobody else fits in
     bool isInSpecialList(const HeroData& role, int tower) const;
+    void ReSetHero();  // nobody rests any more
 
     // ---- A win
     // The devices that heroes whom the tower names bring; another draw each time

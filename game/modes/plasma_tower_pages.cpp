@@ -123,6 +123,17 @@ void WPlasmaTowerManager::showTowers() {
     }
 }
 
+void WPlasmaTowerManager::OpenAllTower() {
+    auto towers = PSTDataManager::Today();
+    for (PSTData& tower : towers->TowerList) {
+        tower.isOpen = true;
+        tower.isPassed = false;
+        tower.EnterTimes = 1;
+    }
+    towers->ReSetHero();
+    if (auto page = Instance()) page->showTowers();
+}
+
 void WPlasmaTowerManager::onFrame() {
     ResetTime->text = untilReset();
     if (!TimeDataManager::IsSameDay(shownDay)) showTowers();

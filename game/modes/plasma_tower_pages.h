@@ -33,6 +33,7 @@ public:
     void OnPointDown(int value);  // turns a card
     void ChooseTower(int value);  // to the team, if it is turned
     void Press(int value);
+    static void OpenAllTower();
     void onFrame() override;
 
     static int GetOpenLevel();

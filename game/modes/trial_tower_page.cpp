@@ -1,8 +1,10 @@
-// The developers' page on the trial tower: climbs without fighting, and begins the week anew.
+// The developers' page on the trial tower: climbs without fighting, and begins the week anew. It also opens the plasma
+// towers.
 #include "engine/base/text.h"
 #include "game/core/data_manager.h"
 #include "game/core/developer_page.h"
 #include "game/heroes/fight_team.h"
+#include "game/modes/plasma_tower_pages.h"
 #include "game/modes/trial_tower.h"
 #include "game/modes/trial_tower_pages.h"
 
@@ -15,6 +17,7 @@ static std::string describeClimb(const std::string&) {
 }
 
 static void climb(const std::string&) { SparkLevelPanel::BtnOfTestAutoPass(); }
+static void openTowers(const std::string&) { WPlasmaTowerManager::OpenAllTower(); }
 
 static const DeveloperPage climbPage("Trial tower", describeClimb,
                                      {{"Win with the team",
@@ -24,5 +27,6 @@ static const DeveloperPage climbPage("Trial tower", describeClimb,
                                            tower->SetPassLevel(tower->CurrentLevelId());
                                        }},
                                       {"Win without heroes", climb},
+                                      {"All plasma towers", openTowers},
                                       {"New week",
                                        [](const std::string&) { SparkDataManager::Instance()->ClearData(); }}});
