@@ -1,5 +1,5 @@
 // The developers' page on the trial tower: climbs without fighting, and begins the week anew. It also opens the plasma
-// towers.
+// towers, and hangs other posters on the prison's wall.
 #include "engine/base/text.h"
 #include "game/core/data_manager.h"
 #include "game/core/developer_page.h"
@@ -7,6 +7,7 @@
 #include "game/modes/plasma_tower_pages.h"
 #include "game/modes/trial_tower.h"
 #include "game/modes/trial_tower_pages.h"
+#include "game/modes/universe_prison.h"
 
 static std::string describeClimb(const std::string&) {
     if (!DataManager::LoadOver) return "";
@@ -18,6 +19,7 @@ static std::string describeClimb(const std::string&) {
 
 static void climb(const std::string&) { SparkLevelPanel::BtnOfTestAutoPass(); }
 static void openTowers(const std::string&) { WPlasmaTowerManager::OpenAllTower(); }
+static void changePosters(const std::string&) { WPrisonManager::ChangeMission(); }
 
 static const DeveloperPage climbPage("Trial tower", describeClimb,
                                      {{"Win with the team",
@@ -28,5 +30,6 @@ static const DeveloperPage climbPage("Trial tower", describeClimb,
                                        }},
                                       {"Win without heroes", climb},
                                       {"All plasma towers", openTowers},
+                                      {"Other posters", changePosters},
                                       {"New week",
                                        [](const std::string&) { SparkDataManager::Instance()->ClearData(); }}});

@@ -117,6 +117,16 @@ void WPrisonManager::onFrame() {
         poster->tellTime("剩余时间:" + TimeDataManager::CountDown(wanted.secondsLeft()));
 }
 
+void WPrisonManager::ChangeMission() {
+    WantedList others;
+    others.ReadData();
+    others.GetRandomPrisonData();
+    auto wall = Instance();
+    if (!wall || !wall->object()->shown()) return;
+    wall->wanted = others;
+    wall->show();
+}
+
 void WPrisonManager::OnClickWanted(int wantedCircularIndex) {
     if (!TimeDataManager::requireTime()) return;
     WPrisonReadyManager::curPrisonData = wanted.PrisonDataList.at(size_t(wantedCircularIndex));

@@ -39,6 +39,7 @@ private:
 class WPrisonManager : public BasePanel<WPrisonManager> {
 public:
     void OnClickWanted(int wantedCircularIndex);
+    static void ChangeMission();  // others hang there at once
     void onFrame() override;
 
     // ---- Whether one was caught today
