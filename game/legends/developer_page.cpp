@@ -12,6 +12,7 @@
 #include "game/legends/legend_data.h"
 #include "game/legends/yingche_call_manager.h"
 #include "game/legends/zhenglu_forms.h"
+#include "game/shop_events/summon_show.h"
 #include "game/ui/live_page.h"
 
 namespace {
@@ -35,6 +36,11 @@ void giveFormGoods(const std::string&) {
     items->AddItems(AllItems::等离子, needs.consumeMaterialNum);
 }
 
+void summonTen(const std::string&) {
+    Object::find("Developer")->hide();
+    SummonShow::Play(YingcheCallManager::draw.TestAdd(), {}, SummonShow::Source::CapsuleMachine);
+}
+
 const DeveloperPage legendsPage("Legends", capsuleForms,
                                 {{"Capsules",
                                   [](const std::string& typed) {
@@ -45,6 +51,7 @@ const DeveloperPage legendsPage("Legends", capsuleForms,
                                   [](const std::string& typed) {
                                       ItemsManager::Instances()->AddItems(AllItems::寄宿宝石, typedCount(typed));
                                   }},
+                                 {"Ten for nothing", summonTen},
                                  {"Knight's form", giveFormGoods},
                                  {"Next day", [](const std::string&) { YingcheCallManager::draw.ClearData(); }},
                                  {"Crystals", [](const std::string& typed) {

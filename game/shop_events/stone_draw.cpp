@@ -66,6 +66,11 @@ std::vector<GoodsInfo> StoneDraw::CallOne(Action<> CallFail) const {
 std::vector<GoodsInfo> StoneDraw::CallTen(Action<> CallFail) const {
     return remainNum() < 1 ? std::vector<GoodsInfo>() : pay(kTen, CallFail);
 }
+std::vector<GoodsInfo> StoneDraw::TestAdd() const {
+    auto prizes = drawTen();
+    take(prizes);
+    return prizes;
+}
 
 bool StoneDraw::gives(GoodsId goods) const {
     return GiftDataManager::Instance()->isInAny({singleGift, tenGift}, goods);

@@ -21,6 +21,7 @@ struct StoneDraw {
     // What came out of it, which is the player's already. Nothing if no draw is left, or there are too few stones.
     std::vector<GoodsInfo> CallOne(Action<> CallFail) const;
     std::vector<GoodsInfo> CallTen(Action<> CallFail) const;
+    std::vector<GoodsInfo> TestAdd() const;     // ten for no stones
     std::vector<GoodsInfo> drawSingle() const;  // gives nothing yet
     std::vector<GoodsInfo> drawTen() const;
     std::vector<int> tenPool() const;  // all that ten at once may bring, in the table's order
