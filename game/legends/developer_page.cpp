@@ -1,5 +1,5 @@
 // The developers' page on the legends of Yingche, Jihan and the mountain knight: gives what their pages take. Type how
-// many; the knight gets what his next form takes.
+// many; the knight gets what his next form takes. A try of the dream that he chose last can be used up.
 #include "game/core/developer_page.h"
 
 #include "engine/base/text.h"
@@ -12,6 +12,7 @@
 #include "game/legends/legend_data.h"
 #include "game/legends/yingche_call_manager.h"
 #include "game/legends/zhenglu_forms.h"
+#include "game/legends/zhenglu_levels.h"
 #include "game/shop_events/summon_show.h"
 #include "game/ui/live_page.h"
 
@@ -21,6 +22,7 @@ std::string capsuleForms(const std::string&) {
     if (!DataManager::LoadOver) return "";
     std::string text = fillIn("Summons left today: {0}, lodging gems: {1}\n", YingcheCallManager::draw.remainNum(),
                               ItemsManager::Instances()->GetItems(AllItems::寄宿宝石));
+    text += "Tries of the dreams left today: " + join(ZhengLuLevelSelectManager::remainNums(), " ") + "\n";
     for (auto& row : DataManager::Instance()->capsuleInfo) {
         const auto price = CapsuleForm(row->HeroID).price();
         text += fillIn("{0}  {1} stars, next: {2} of {3}, {4} of {5}\n", row->HeroID, CapsuleForm(row->HeroID).stars(),
@@ -40,6 +42,7 @@ void summonTen(const std::string&) {
     Object::find("Developer")->hide();
     SummonShow::Play(YingcheCallManager::draw.TestAdd(), {}, SummonShow::Source::CapsuleMachine);
 }
+void useTry(const std::string&) { ZhengLuLevelSelectManager::BtnOfReduceReaminNum(); }
 
 const DeveloperPage legendsPage("Legends", capsuleForms,
                                 {{"Capsules",
@@ -53,6 +56,7 @@ const DeveloperPage legendsPage("Legends", capsuleForms,
                                   }},
                                  {"Ten for nothing", summonTen},
                                  {"Knight's form", giveFormGoods},
+                                 {"Use a try", useTry},
                                  {"Next day", [](const std::string&) { YingcheCallManager::draw.ClearData(); }},
                                  {"Crystals", [](const std::string& typed) {
                                       for (auto& offer : *DataManager::LegendExchangeDatas)

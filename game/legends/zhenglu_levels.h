@@ -40,7 +40,8 @@ public:
     static int GetAllRemainTimes();               // in all that are open
     static bool CanShowRedpoint();
     static void OnSuccess(const Play& won);
-    static void ResetData();  // another save has come
+    static void BtnOfReduceReaminNum();  // as if the chosen one had been won, by nobody
+    static void ResetData();             // another save has come
 
     void BtnOfSelect(int id);
     void onFrame() override;

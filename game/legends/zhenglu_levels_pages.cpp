@@ -54,6 +54,11 @@ void ZhengLuLevelSelectManager::RefreshUI() {
     for (int i = 0; i < kLevels; i++) levelInfo.at(size_t(i))->show(i, i < ChangeQualityToTimes(), i == selectId);
 }
 
+void ZhengLuLevelSelectManager::BtnOfReduceReaminNum() {
+    OnSuccess({.stage = ZhengLuEnterLevelPanel::stage()});
+    if (auto page = Instance()) page->RefreshUI();
+}
+
 // The first tap chooses a dream, the second goes in.
 void ZhengLuLevelSelectManager::BtnOfSelect(int id) {
     if (id >= ChangeQualityToTimes()) return sayTip("关卡未开启！");
