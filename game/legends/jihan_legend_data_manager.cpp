@@ -39,6 +39,10 @@ void JihanLegendDataManager::ClearData() {
     record().PLotRemainTime = record().BossRemianTime = Record::kADay;
     SaveData();
 }
+void JihanLegendDataManager::BtnTestClearData() {
+    MPlayerPrefs::DeleteKey(kJihanKey);
+    ReadData();
+}
 void JihanLegendDataManager::SetRemainNum(int used) {
     record().PLotRemainTime = std::max(0, record().PLotRemainTime - used);
     SaveData();

@@ -17,7 +17,8 @@ public:
 
     static void ReadData();  // again, from another save
     static void SaveData();
-    static void ClearData();  // a new day
+    static void ClearData();         // a new day
+    static void BtnTestClearData();  // all of it begins anew
 
 private:
     struct Record {

@@ -19,9 +19,12 @@ static std::string describeMissions(const std::string&) {
                          JihanLegendDataManager::GetRemainNum(), JihanLegendDataManager::GetBossRemianTime());
 }
 
+static void beginAnew(const std::string&) { JihanLegendDataManager::BtnTestClearData(); }
+
 static const DeveloperPage missionsPage("Missions", describeMissions,
                                         {{"Meet 隼濯泓's",
                                           [](const std::string&) { EpicMissionManager::chain.meet(); }},
+                                         {"骥晗's anew", beginAnew},
                                          {"Meet 骥晗's", [](const std::string&) {
                                               const auto mission = JihanEpicMissionDataManager::chain.current();
                                               JihanEpicMissionDataManager::RecordMissionProgress(
