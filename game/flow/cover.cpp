@@ -36,7 +36,7 @@ DESCRIBE_TYPE(CoverManager,
               calls(BtnOfStartGame, ReadNotices, ExitNotice, ChangePlayer, BtnOfOpenArchivePanel, ShowCDKeyWindow,
                     GetCDKey, OpenButtons, ShowAgeTip, CloseAgeTip, OpenTips, CloseTips, BtnOfAgreeDeclare, CloseInfo,
                     OpenKefu, OpenMail, OpenActivityPage, LoginGame, BtnOfProtocol1, BtnOfProtocol2,
-                    BtnOfCloseGameRemind, GoBack, ExitGame, BtnOfExit, BtnOfForceExit))
+                    BtnOfCloseGameRemind, GoBack, ExitGame, BtnOfExit, BtnOfForceExit, BtnTestOpenAirport))
 
 static const AtReset oldLogin("CoverManager::ReadOldData", CoverManager::ReadOldData);
 

@@ -15,6 +15,7 @@ public:
 
     // ---- Into the game (cover_start.cpp)
     void BtnOfStartGame();
+    void BtnTestOpenAirport();
 
     // ---- Notices and the cloud archive (cover_notices.cpp)
     void ReadNotices();

@@ -41,6 +41,8 @@ void CoverManager::BtnOfStartGame() {
     settings().set(TOGGLE, 1);
 }
 
+void CoverManager::BtnTestOpenAirport() { ShowPanel(PanelName::AirportPanel); }
+
 // How far the player has come: 0 nowhere, 1 through the practice fight, 2 with a first hero.
 void CoverManager::enterGame() {
     ReNamePanelManager::tellName();

@@ -9,11 +9,13 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/game_options.h"
+#include "game/flow/test_scripts.h"
 #include "game/items/goods_grants.h"
 #include "game/legends/epic_mission_manager.h"
 #include "game/sdk/qkalvora.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
 
 static void answerInvalid() { sayTip("指令无效"); }
 static void openStages(int upTo, TOLLGATE_MODE mode) { PlayerDataManager::Instance()->setCurrentMaxLevel(upTo, mode); }
@@ -21,6 +23,13 @@ static void openStages(int upTo, TOLLGATE_MODE mode) { PlayerDataManager::Instan
 static void limitMemory(bool isLimited) {
     GameOptions::Instance()->isLowDevice = isLimited;
     sayTip(isLimited ? "开限制" : "关限制");
+}
+
+static void showTestButtons() {
+    GameOptions::Instance()->AllowTestButton = true;
+    for (auto& [id, panel] : UIManagerBase::Instances()->Panel)  // those that were opened before have hidden theirs
+        for (auto& button : panel->allBelow<TestButton>(Hidden::With)) button->object()->show();
+    sayTip("测试");
 }
 
 static void setTime(const std::string& text) {
@@ -49,11 +58,7 @@ static const std::map<std::string, Command> commands{
     {"SkipTutorials", [](auto&) { TutorialStepAnaly::noTutorial = true; }},
     {"LimitMemory", [](auto&) { limitMemory(true); }},
     {"FreeMemory", [](auto&) { limitMemory(false); }},
-    {"Test",
-     [](auto&) {
-         GameOptions::Instance()->AllowTestButton = true;
-         sayTip("测试");
-     }},
+    {"Test", [](auto&) { showTestButtons(); }},
     {"DeleteCards",
      [](auto&) {
          CardDataManager::Instance()->DeleteAllCard();

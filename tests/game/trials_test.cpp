@@ -2,6 +2,7 @@
 #include "engine/core/template.h"
 #include "engine/screen/input.h"
 #include "game/core/player_data_manager.h"
+#include "game/flow/developer_commands.h"
 #include "game/flow/game_options.h"
 #include "game/flow/test_scripts.h"
 #include "tests/game/page_fixture.h"
@@ -42,4 +43,16 @@ TEST_F(PageTest, TheSheetShowsItsComponents) {
     EXPECT_GT(coin->offset().y, ground.y + 20);
     game.wait(1);
     EXPECT_EQ(coin->offset(), ground);
+}
+
+TEST_F(PageTest, PagesShowTheirTestButtonsToTestersAlone) {
+    auto isShown = [this](PanelName page) {
+        open(page);
+        return ui()->Panel.at(page)->below<TestButton>(Hidden::With)->object()->active();
+    };
+    EXPECT_FALSE(isShown(TollgatePanel));
+    EXPECT_FALSE(isShown(VictoryLevelChoosePanel));
+    runDeveloperCommand("测试");
+    EXPECT_TRUE(isShown(VictoryLevelChoosePanel));
+    EXPECT_TRUE(isShown(TollgatePanel));
 }
