@@ -1,12 +1,13 @@
 #include "game/ui/says_name.h"
 
+#include "engine/base/text.h"
 #include "engine/core/template.h"
 #include "engine/screen/controls.h"
 #include "game/items/lookups.h"
 #include "game/ui/base_panel.h"
 #include "game/ui/goods_tip.h"
 
-DESCRIBE_TYPE(SaysName)
+DESCRIBE_TYPE(SaysName, fields(tellsCount))
 
 void SaysName::onCreated() {
     auto touch = getOrAdd<Touch>();
@@ -21,7 +22,8 @@ void SaysName::say() {
     ObjectRef shared = panel->child("GoodsTip");
     if (!shared) shared = makeFromText("<GoodsTip name=\"GoodsTip\"/>", {.parent = panel->object()});
     tip = shared->get<GoodsTip>();
-    tip->show(object(), Lookups::GetItmeName(goods));
+    const std::string name = Lookups::GetItmeName(goods);
+    tip->show(object(), tellsCount ? fillIn("{0}*{1}", name, count) : name);
 }
 void SaysName::stop() {
     if (tip) tip->object()->hide();

@@ -26,8 +26,11 @@ int Tile::qualityOf(Sprite frame) {
     return found == frames.end() ? 0 : int(found - frames.begin());
 }
 
-static void tellName(const Tile& tile, int goods) {
-    if (auto name = tile.object()->above<SaysName>()) name->goods = goods;
+static void tellName(const Tile& tile, int goods, int count = 1) {
+    auto name = tile.object()->above<SaysName>();
+    if (!name) return;
+    name->goods = goods;
+    name->count = count;
 }
 
 void showFramed(const Ref<Image>& frame, const Ref<Image>& icon, int goods, int quality) {
@@ -52,7 +55,7 @@ void showCount(const Ref<Label>& label, int count) {
 }
 
 void Tile::showGoods(int goods, int count, int quality) {
-    tellName(*this, goods);
+    tellName(*this, goods, count);
     showFramed(Frame, Icon, goods, quality);
     shine(qualityOf(Frame->sprite));
     for (ObjectRef part : {Level->object(), Stars}) part->hide();
