@@ -21,10 +21,17 @@ DESCRIBE_TYPE(ReviewBonusPanel, fields(normalMedalToggle, advanceMedalToggle, To
 
 static std::string turnOf(bool isSuper) { return isSuper ? "medal1" : "medal0"; }
 
+static void showUnlock(const std::vector<Ref<Tile>>& tiles, const std::string& rewards) {
+    const auto goods = MedalDataManager::goodsOf(rewards), atOnce = MedalDataManager::goodsOf(rewards, true);
+    Tile::showRow(tiles, goods);
+    for (size_t i = 0; i < std::min(tiles.size(), goods.size()); i++)
+        tiles[i]->object()->child("AtOnce")->setActive(isAmong(atOnce, goods[i].Type));
+}
+
 void UpgradeMedalPanel::RefreshUI() {
     if (!medals()->MedalActivityInTime) return HidePanelSelf();
-    Tile::showRow(normalBonusFream, medals()->goodsOf(medals()->medalInfo->reward1));
-    Tile::showRow(advancedBonusFream, medals()->goodsOf(medals()->medalInfo->reward2));
+    showUnlock(normalBonusFream, medals()->medalInfo->reward1);
+    showUnlock(advancedBonusFream, medals()->medalInfo->reward2);
     auto show = [](ObjectRef button, ObjectRef mark, bool isOwned, bool isSuper) {
         PackTurns::show(button, button->parent()->child("TooLow"), isOwned, turnOf(isSuper));
         mark->setActive(isOwned);
