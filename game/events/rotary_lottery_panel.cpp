@@ -1,14 +1,41 @@
 // The window of the daily lottery
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
+#include "game/core/panel_name.h"
 #include "game/events/prize_ring.h"
 #include "game/events/rotary_lottery.h"
-#include "game/items/goods_grants.h"
+#include "game/items/lookups.h"
 #include "game/shop_events/lottery_data.h"
+#include "game/ui/audio_manager.h"
 #include "game/ui/base_panel.h"
+#include "game/ui/goods_info.h"
 #include "game/ui/price_button.h"
 #include "game/ui/text_format.h"
+#include "game/ui/tile.h"
 #include "game/ui/tips_window.h"
+#include "game/ui/ui_manager.h"
+
+// What a turn has brought
+class GetLotteryAward : public BasePanel<GetLotteryAward> {
+public:
+    static const PanelName kPanel;
+    static void OnShow(const GoodsInfo& won) { prize = won; }
+    DESCRIBE(GetLotteryAward, fields(Prize, awardDescrib))
+
+private:
+    void _OnPanelShown() override;
+    static Global<GoodsInfo> prize;
+    Ref<Tile> Prize;
+    Ref<Label> awardDescrib;
+};
+const PanelName GetLotteryAward::kPanel = PanelName::GetLotteryAward_Window;
+Global<GoodsInfo> GetLotteryAward::prize;
+
+void GetLotteryAward::_OnPanelShown() {
+    AudioManager::Instance()->PlayButton("寻宝物品");
+    Prize->showGoods(prize->Type, prize->Num);
+    awardDescrib->text = fillIn("你从补给箱中获得了{0}*{1}个", Lookups::GetItmeName(prize->Type), prize->Num);
+}
 
 class RotaryLotteryPanel : public BasePanel<RotaryLotteryPanel> {
 public:
@@ -75,6 +102,6 @@ void RotaryLotteryPanel::ClearRemainCD() {
 
 void RotaryLotteryPanel::showPrize() {
     const LotteryItemInfo& prize = *lotteryAward.at(size_t(RotaryLottery::lastSelectPos()));
-    GoodsGrants::SetGetWindowUI(prize.itemId, prize.itemNum, prize.itemQuality);
+    UIManagerBase::Instances()->OpenPanel<GetLotteryAward>(GoodsInfo(prize.itemId, prize.itemNum, prize.itemQuality));
     FillUI();
 }

@@ -158,7 +158,7 @@ TEST_F(DailyLottery, TheLightComesFromTheLastPrizeToTheNext) {
     open(PanelName::RotaryLottery_Window);
     press("RotaryLottery_Window/Draw");
     EXPECT_EQ(RotaryLottery::remainLotteryTimes(), 2);
-    EXPECT_FALSE(opened(PanelName::ReceiveReward_Window));
+    EXPECT_FALSE(opened(PanelName::GetLotteryAward_Window));
     game.wait(20);
-    EXPECT_TRUE(opened(PanelName::ReceiveReward_Window));
+    EXPECT_TRUE(opened(PanelName::GetLotteryAward_Window));
 }
