@@ -132,7 +132,7 @@ void SignInTwentyOneDay::refresh() {
     btnText->text = wordsForSignIn(canGet);
     SignedDays->text = fillIn("本月已签到 {0}/{1} 天", taken, MaxDay);
     Get->object()->setActive(taken < MaxDay);
-    Double->object()->setActive(taken < MaxDay && !isVipDouble());
+    Double->object()->setActive(taken < MaxDay);
     signMax->setActive(taken >= MaxDay);
 }
 
