@@ -15,7 +15,7 @@ DESCRIBE_TYPE(UpgradeMedalPanel,
                      purchasedBtn2),
               calls(Advance))
 DESCRIBE_TYPE(GetExpPanel, fields(medalTaskScroll, tipText))
-DESCRIBE_TYPE(ReviewBonusPanel, fields(normalMedalToggle, advanceMedalToggle, Totals, upgradeMedalBtn))
+DESCRIBE_TYPE(ReviewBonusPanel, fields(normalMedalToggle, advanceMedalToggle, Totals, upgradeMedalBtn, medalIcon))
 
 // ---- The unlocks --------------------------------------------------------------------------------------------------
 
@@ -105,6 +105,7 @@ void ReviewBonusPanel::_OnPanelShown() {
 void ReviewBonusPanel::UpdateInfos(bool isNormal) {
     totals = medals()->reviewOf(!isNormal);
     upgradeMedalBtn->setActive(medals()->canAdvance());
+    medalIcon->sprite = Lookups::GetSprite(isNormal ? "silvermedal" : "medal");
     Totals->setRows(int(totals.size()), {this, &ReviewBonusPanel::fill});
 }
 

@@ -44,5 +44,6 @@ private:
     Ref<Toggle> normalMedalToggle, advanceMedalToggle;
     Ref<RecyclingList> Totals;
     ObjectRef upgradeMedalBtn;
+    Ref<Image> medalIcon;
     OrderedMap<int, MedalRewardData> totals;
 };
