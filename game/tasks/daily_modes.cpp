@@ -67,8 +67,12 @@ void DailyTask_Window::fill(int index, ObjectRef row) {
     go->object()->setActive(closed.empty());
     go->on = !tries.all || tries.left || tries.staysOpen;
     go->object()->child("Dot")->setActive(doesWait(screen));
-    go->click.only(this, [this, target = screen] {
+    Action<> join(this, [this, target = screen] {
         HidePanelSelf();
         ShowPanel(target);
     });
+    go->click.only(join);
+    ObjectRef joinArea = row->child("joinArea");
+    joinArea->setActive(go->object()->shown() && go->on);
+    joinArea->get<Touch>()->click.only(join);
 }
