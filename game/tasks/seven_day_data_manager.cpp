@@ -14,10 +14,15 @@
 #include "game/items/items_manager.h"
 #include "game/modes/trial_tower.h"
 #include "game/sdk/game_logs.h"
+#include "game/shop_events/top_ups.h"
 
 template class SingleMono<SevenDayDataManager>;
 DESCRIBE_TYPE(SevenDayDataManager)
 Global<Event<>> SevenDayDataManager::onTaskProgressChange;
+
+static const TopUpCounter firstWeekTopUps([](int amount) {
+    SevenDayDataManager::CompleteTask(SevenDayTaskType::充值, amount, true);
+});
 
 static auto& sevenDayTasks() { return DataManager::Instance()->SevenDayTasks; }
 static auto& sevenDayRewards() { return DataManager::Instance()->SevenDayRewards; }

@@ -9,6 +9,7 @@
 #include "game/items/energy.h"
 #include "game/sdk/qkalvora.h"
 #include "game/sdk/server_save_manager.h"
+#include "game/shop_events/top_ups.h"
 #include "game/stages/won_stages.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/tasks/achievement_manager.h"
@@ -153,6 +154,12 @@ TEST_F(Goals, TargetsAndPrizesDoWhatTheySay) {
     EXPECT_EQ(target(kTwoHeroes)->CompleteTimes, 1) << "the same hero each time";
     heroes->RoleActivation(5002, 10, 3);
     EXPECT_TRUE(target(kTwoHeroes)->CanReceive());
+    SevenDayTask& topUps = *target(kEnergy);  // the table has none of these yet
+    topUps.Type = int(SevenDayTaskType::充值);
+    topUps.Target = 100;
+    topUps.CompleteTimes = 0;
+    countTopUp(60);
+    EXPECT_EQ(topUps.CompleteTimes, 60);
 
     auto& player = PlayerDataManager::Instance()->Player;
     Achievement prize;
