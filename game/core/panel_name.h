@@ -52,7 +52,8 @@ ENUM(PanelName, Null, Cover, MainPanel, BackpackPanel, HerosPanel, TeamPanel, Eq
      ActivityJihan_Window, UpgradeMedal_Window, GetMedalExp_Window, ReviewBonus_Window, BuyStarKey_Window,
      Notice_Window, GameEvaluteMain_Window, GameSuggestion_Window, GameSuggestResult_Window, NewGift_Window,
      MedalShop_Window, SevenDayPanel, BuySevenDayExp_Window, SevenDayActivity_Window, RongzhenchenGift_Window,
-     GrowthGift_Window, CardManagePanel, HomeUpGrade_Window, MultiPVPReadyPanel, GetLotteryAward_Window)
+     GrowthGift_Window, CardManagePanel, HomeUpGrade_Window, MultiPVPReadyPanel, GetLotteryAward_Window,
+     DailyTaskPanel)
 
 inline constexpr std::string_view kWindowEnding = "_Window";
 bool isWindowName(std::string_view name);

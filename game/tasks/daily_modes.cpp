@@ -10,6 +10,7 @@
 #include "game/ui/screens.h"
 
 DESCRIBE_TYPE(DailyTask_Window, fields(Modes))
+DESCRIBE_TYPE(DailyTaskPanelManager, fields(toggles, infoText), calls(ShowTaskInfo, ButtonOfClickJoin))
 
 namespace {
 struct ModeEntry {
@@ -53,12 +54,10 @@ bool DailyTask_Window::CanShowRedpoint() {
 
 void DailyTask_Window::_OnPanelShown() { Modes->setRows(int(std::size(kShown)), {this, &DailyTask_Window::fill}); }
 
-void DailyTask_Window::fill(int index, ObjectRef row) {
-    auto& [screen, icon, name, calls] = kShown[index];
+// Whether it is open, and what is left of it today. Gives the button that leads there.
+static Ref<Button> showTries(PanelName screen, ObjectRef row) {
     const std::string closed = whatOpens(screen);
     const DailyMode::Tries tries = closed.empty() ? modes()[screen].tries() : DailyMode::Tries();
-    row->below("Icon")->get<Image>()->sprite = Lookups::GetSprite(std::string(icon));
-    row->below("Name")->get<Label>()->text = name ? name : screenTitle(screen);
     auto text = row->below("Text")->get<Label>();
     text->text = !closed.empty() ? closed : tries.all ? fillIn("{0}/{1}", tries.left, tries.all) : "";
     text->object()->setActive(!text->text.empty());
@@ -66,6 +65,14 @@ void DailyTask_Window::fill(int index, ObjectRef row) {
     auto go = row->below("Go")->get<Button>();
     go->object()->setActive(closed.empty());
     go->on = !tries.all || tries.left || tries.staysOpen;
+    return go;
+}
+
+void DailyTask_Window::fill(int index, ObjectRef row) {
+    auto& [screen, icon, name, calls] = kShown[index];
+    row->below("Icon")->get<Image>()->sprite = Lookups::GetSprite(std::string(icon));
+    row->below("Name")->get<Label>()->text = name ? name : screenTitle(screen);
+    auto go = showTries(screen, row);
     go->object()->child("Dot")->setActive(doesWait(screen));
     Action<> join(this, [this, target = screen] {
         HidePanelSelf();
@@ -75,4 +82,28 @@ void DailyTask_Window::fill(int index, ObjectRef row) {
     ObjectRef joinArea = row->child("joinArea");
     joinArea->setActive(go->object()->shown() && go->on);
     joinArea->get<Touch>()->click.only(join);
+}
+
+// ---- The short form -----------------------------------------------------------------------------------------------
+
+static constexpr struct {
+    PanelName screen;
+    const char* info;
+} kInShort[]{{PanelName::WPlasmaTowerPanel, "能量塔"},
+             {PanelName::WPolicePanel, "苍穹护卫营"},
+             {PanelName::AirportPanel, "宇宙航空港"},
+             {PanelName::WPrisonPanel, "宇宙监狱"},
+             {PanelName::ZhengLuLevelSelect, "峥麓试炼"}};
+
+void DailyTaskPanelManager::_OnPanelShown() {
+    for (size_t i = 0; i < toggles.size(); i++) showTries(kInShort[i].screen, toggles[i]->object());
+    ShowTaskInfo();
+}
+void DailyTaskPanelManager::ShowTaskInfo() {
+    for (size_t i = 0; i < toggles.size(); i++)
+        if (toggles[i]->isOn()) infoText->text = kInShort[i].info;
+}
+void DailyTaskPanelManager::ButtonOfClickJoin(int flag) {
+    HidePanelSelf();
+    ShowPanel(kInShort[flag].screen);
 }

@@ -23,3 +23,16 @@ private:
     void fill(int index, ObjectRef row);
     Ref<RecyclingList> Modes;
 };
+
+// The same in short: five of them, and what is chosen is named beside them. Only the developers' page leads here.
+class DailyTaskPanelManager : public BasePanel<DailyTaskPanelManager> {
+public:
+    void ShowTaskInfo();
+    void ButtonOfClickJoin(int flag);
+    DESCRIBED
+
+private:
+    void _OnPanelShown() override;
+    std::vector<Ref<Toggle>> toggles;
+    Ref<Label> infoText;
+};

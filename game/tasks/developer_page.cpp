@@ -2,10 +2,13 @@
 #include "game/core/developer_page.h"
 
 #include "engine/base/text.h"
+#include "engine/core/object.h"
 #include "game/core/data_manager.h"
+#include "game/core/panel_name.h"
 #include "game/tasks/channel_windows.h"
 #include "game/tasks/medal_data_manager.h"
 #include "game/tasks/seven_day_data_manager.h"
+#include "game/ui/ui_manager.h"
 
 static std::string goalsText(const std::string&) {
     if (!DataManager::LoadOver) return "";
@@ -17,6 +20,11 @@ static std::string goalsText(const std::string&) {
         week->CurDay(), SevenDayDataManager::CurExp());
 }
 
+static void showDailyModes(const std::string&) {
+    Object::find("Developer")->hide();
+    UIManagerBase::Instances()->OpenPanel(PanelName::DailyTaskPanel);
+}
+
 static const DeveloperPage goalsPage(
     "Goals", goalsText,
     {{"Medals +100", [](const std::string&) { MedalDataManager::Instance()->AddMedalExp(100, false); }},
@@ -26,4 +34,5 @@ static const DeveloperPage goalsPage(
      {"Next day", [](const std::string&) { SevenDayDataManager::Instance()->TestAddDay(); }},
      {"Points +10", [](const std::string&) { SevenDayDataManager::Instance()->TestAddExp(); }},
      {"First day", [](const std::string&) { SevenDayDataManager::Instance()->TestClearData(); }},
-     {"Store gifts", [](const std::string&) { TamuActivity_Window::ClearData(); }}});
+     {"Store gifts", [](const std::string&) { TamuActivity_Window::ClearData(); }},
+     {"Daily modes", showDailyModes}});
