@@ -175,6 +175,12 @@ void SevenDayDataManager::TestAddDay() {
     curDay = std::min(curDay + 1, kDays);
     save();
 }
+void SevenDayDataManager::TestAddCompleteTimes(int target) {
+    auto task = rowOf<SevenDayTask>(sevenDayTasks(), target);
+    if (!task) return;
+    constexpr int kLarge = 101;  // smaller ones count by one
+    count(task->Target >= kLarge ? task->Target / 10 : 1, true, [&](auto& other) { return other.ID == target; });
+}
 void SevenDayDataManager::TestClearData() {
     SettingsStore::Group together(settings());
     begin();

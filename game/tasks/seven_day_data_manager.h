@@ -34,9 +34,10 @@ public:
     void ReceiveReward(SevenDayReward& reward);
     static Global<Event<>> onTaskProgressChange;
 
-    // ---- For developers: the next day, ten points, or all from the start
+    // ---- For developers: the next day, ten points, a tenth of a target, or all from the start
     void TestAddDay();
     void TestAddExp();
+    void TestAddCompleteTimes(int target);
     void TestClearData();
 
     void Init() override;
