@@ -11,10 +11,15 @@
 #include "game/events/event_window.h"
 #include "game/events/festival_center.h"
 #include "game/events/key_boxes.h"
+#include "game/events/lucky_draw.h"
 #include "game/events/new_year_activity.h"
+#include "game/events/new_year_lucky_bag.h"
 #include "game/events/red_package.h"
 #include "game/events/sock_pages.h"
+#include "game/events/sock_wishes.h"
 #include "game/events/sunzhuohong_box.h"
+#include "game/items/goods_grants.h"
+#include "game/shop_events/lottery_data.h"
 #include "game/ui/base_panel.h"
 #include "game/ui/tab_pages.h"
 #include "game/ui/ui_manager.h"
@@ -61,6 +66,16 @@ static const DeveloperPage oldWinterPage(
       }},
      {"Spend", [](const std::string& diamonds) { NewYearActivity::CheckDiamond(readInt(diamonds, 0)); }}});
 
+static void TestLuckydrawFree(const std::string& draws) {
+    std::vector<GoodsInfo> prizes;
+    for (int place : LuckyDrawActivityDataManager::DoLuckydraw(readInt(draws, 1))) {
+        const Draw& prize = *LuckyDrawActivityDataManager::DrawDatas().at(size_t(place));
+        prizes.emplace_back(prize.Item, prize.ItemNum, 1);
+    }
+    Object::find("Developer")->hide();
+    GoodsGrants::SetGetWindowUI(prizes);
+}
+
 static const DeveloperPage eventsPage(
     "Events", calendar,
     {{"Open",
@@ -77,6 +92,9 @@ static const DeveloperPage eventsPage(
       }},
      {"Red packet again", [](const std::string&) { FestivalActivity_RedPackage::ClearData(); }},
      {"Falcon's box again", [](const std::string&) { SunzhuohongBox::TestRepeatBuy(); }},
+     {"Draws without keys", TestLuckydrawFree},
+     {"Lucky bags again", [](const std::string&) { NewYearLuckyBagManager::TestClearData(); }},
+     {"Next wish in 5 s", [](const std::string&) { NewYearWishManager::wishes.TestResetWish(); }},
      {"All from its first day", [](const std::string&) {
           FestivalActivity_CenterManager::Record().lastActivityDateString.clear();
           FestivalActivity_CenterManager::GetActivityTime();

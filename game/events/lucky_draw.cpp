@@ -81,19 +81,22 @@ bool LuckyDraws::ShowRedDot() {
 
 int LuckyDraws::GetRandDrawDataByWeight() { return std::max(0, Random::weighted(ringWeights())); }
 
+std::vector<int> LuckyDraws::DoLuckydraw(int draws) {
+    std::vector<int> places;
+    SettingsStore::Group together(settings());
+    Progress now = ReadData();
+    now.luckyDrawNum += draws;
+    SaveData(now);
+    for (int i = 0; i < draws; i++) {
+        places.push_back(GetRandDrawDataByWeight());
+        const Draw& prize = *DrawDatas().at(size_t(places.back()));
+        GoodsGrants::AddAllData(prize.Item, prize.ItemNum);
+    }
+    return places;
+}
 std::vector<int> LuckyDraws::LuckyDraw(int draws, Action<> tooFewKeys) {
     std::vector<int> places;
-    Action<> open([&] {
-        SettingsStore::Group together(settings());
-        Progress now = ReadData();
-        now.luckyDrawNum += draws;
-        SaveData(now);
-        for (int i = 0; i < draws; i++) {
-            places.push_back(GetRandDrawDataByWeight());
-            const Draw& prize = *DrawDatas().at(size_t(places.back()));
-            GoodsGrants::AddAllData(prize.Item, prize.ItemNum);
-        }
-    });
+    Action<> open([&] { places = DoLuckydraw(draws); });
     ItemsManager::Instances()->UseItem(AllItems::星穹钥匙, draws, open, tooFewKeys, QPayReason::购买物品, 0, 1);
     return places;
 }

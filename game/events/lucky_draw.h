@@ -28,6 +28,7 @@ public:
     static int GetRandDrawDataByWeight();  // a place in DrawDatas
     // Takes the keys and gives the prizes. Gives back their places; none: nothing has happened.
     static std::vector<int> LuckyDraw(int draws, Action<> tooFewKeys);
+    static std::vector<int> DoLuckydraw(int draws);  // without taking keys
     static bool GetTargetReward(int index);
 
 private:

@@ -45,6 +45,10 @@ void NewYearLuckyBagManager::DailyAddBless() {
 void NewYearLuckyBagManager::ClearData() {
     for (Kind kind : {Kind::Normal, Kind::Special}) MPlayerPrefs::DeleteKey(openedKey(kind));
 }
+void NewYearLuckyBagManager::TestClearData() {
+    ClearData();
+    MPlayerPrefs::DeleteKey(kFirstOpened);
+}
 int NewYearLuckyBagManager::left(Kind kind) {
     return std::max(0, MaxOpenCount - MPlayerPrefs::GetInt(openedKey(kind)));
 }

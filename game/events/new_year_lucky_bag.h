@@ -10,7 +10,8 @@ public:
     enum class Kind { Normal, Special };
 
     static void DailyAddBless();
-    static void ClearData();  // a day begins
+    static void ClearData();      // a day begins
+    static void TestClearData();  // for developers: and the first special one comes again
     static int left(Kind kind);
     static int priceOf(Kind kind);
     // What was in it; nothing if it can't be opened today or is too dear

@@ -35,6 +35,10 @@ bool SockWishes::wish() const {
     return true;
 }
 
+void SockWishes::TestResetWish() const {
+    MPlayerPrefs::SetString(lastWish, (TimeDataManager::NowTime() - kPause + TimeSpan::ofSeconds(5)).text());
+}
+
 bool SockWishes::exchange(int goods, int count, int socks) {
     if (!GoodsGrants::CanSell({{goods, count, 1}})) return false;
     Action<> give([&] { GoodsGrants::AddAllData(goods, count, OUTPUTTYPE::游戏内活动); });

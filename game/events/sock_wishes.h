@@ -7,9 +7,10 @@
 class SockWishes {
 public:
     SockWishes(std::string lastWish, std::function<bool()> isOn);
-    bool isDue() const;       // the next one can be made
-    int secondsLeft() const;  // until then
-    bool wish() const;        // false: it isn't due, or the event is over
+    bool isDue() const;          // the next one can be made
+    int secondsLeft() const;     // until then
+    bool wish() const;           // false: it isn't due, or the event is over
+    void TestResetWish() const;  // for developers: it is due in five seconds
 
     // Gives the goods for so many socks, if there are enough
     static bool exchange(int goods, int count, int socks);
