@@ -124,6 +124,9 @@ void IOSLegendMemberGift::SaveBuy() {
     MPlayerPrefs::SetInt(kEverMember, 1);
     MPlayerPrefs::DeleteKey(kMemberGotSupplies);
 }
+void IOSLegendMemberGift::DeleteKey() {
+    for (const char* key : {kLegendMember, kMemberGotSupplies, kEverMember}) MPlayerPrefs::DeleteKey(key);
+}
 bool IOSLegendMemberGift::hasSupplies() { return isBought() && !MPlayerPrefs::HasKey(kMemberGotSupplies); }
 
 void IOSLegendMemberGift::_OnPanelShown() {

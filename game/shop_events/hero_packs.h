@@ -45,6 +45,7 @@ public:
     static bool isBought();
     static void SaveBuy();
     static bool hasSupplies();  // they wait, once, until he takes them
+    static void DeleteKey();    // for developers: he was never a member
     void BtnOfBuy();
     void BtnOfGet();
     DESCRIBED

@@ -128,6 +128,10 @@ bool AllValuePromotionManager::isBuyXydGift() {
     return buyTotalNum.at(1) > 0;
 }
 void AllValuePromotionManager::RecordBuyXieyuedaiGift() { count(1); }
+void AllValuePromotionManager::ClearData() {
+    SaveDataManager::SaveData(SAVE_GIFT_DATA, "");
+    ResetData();
+}
 
 void AllValuePromotionManager::ReadData() {
     if (!buyTotalNum.empty() && !TimeDataManager::isNewDay(currentDate)) return;

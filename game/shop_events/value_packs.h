@@ -28,6 +28,7 @@ public:
 
     void ReadData();                           // unless they are of today
     void ResetData() { buyTotalNum.clear(); }  // they are read again: a new day, or another save
+    void ClearData();                          // for developers: none was ever taken
     DESCRIBED
 
 private:

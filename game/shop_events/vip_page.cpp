@@ -1,12 +1,23 @@
 // The developers' page on the VIP level: the publisher sets what was paid.
 #include "engine/base/bridge.h"
 #include "engine/base/text.h"
+#include "engine/core/object.h"
 #include "game/core/data_manager.h"
 #include "game/core/developer_page.h"
+#include "game/core/panel_name.h"
 #include "game/items/items_manager.h"
 #include "game/sdk/heart_beat_manager.h"
+#include "game/shop_events/hero_packs.h"
+#include "game/shop_events/value_packs.h"
 #include "game/shop_events/vip_awards.h"
 #include "game/shop_events/vip_tower_sys.h"
+#include "game/ui/base_panel.h"
+#include "game/ui/ui_manager.h"
+
+// Gifts for what was paid today, in a window of their own: the gift center doesn't offer them
+struct DayCharging_Window : BasePanel<DayCharging_Window> {
+    DESCRIBE(DayCharging_Window)
+};
 
 namespace {
 std::string vipText(const std::string&) {
@@ -21,11 +32,19 @@ void payTotal(int total) {
     HeartBeatManager::CheckHeartOnStart();
 }
 
+void showTopUps(const std::string&) {
+    Object::find("Developer")->hide();
+    UIManagerBase::Instances()->OpenPanel(PanelName::DayCharging_Window);
+}
+
 const DeveloperPage vipPage(
     "VIP", vipText,
     {{"Set level", [](const std::string& typed) { payTotal(VipTowerSys::GetVipInfo(readInt(typed, 0)).totalMoney); }},
      {"Set total", [](const std::string& typed) { payTotal(readInt(typed, 0)); }},
      {"Next level",
       [](const std::string&) { payTotal(VipTowerSys::GetVipInfo(VipTowerSys::VipLevel() + 1).totalMoney); }},
-     {"Ask the server", [](const std::string&) { HeartBeatManager::CheckHeartOnStart(); }}});
+     {"Ask the server", [](const std::string&) { HeartBeatManager::CheckHeartOnStart(); }},
+     {"Gifts of today", showTopUps},
+     {"Value packs anew", [](const std::string&) { AllValuePromotionManager::Instance()->ClearData(); }},
+     {"Member pack anew", [](const std::string&) { IOSLegendMemberGift::DeleteKey(); }}});
 }
