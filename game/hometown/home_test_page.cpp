@@ -24,6 +24,20 @@ void giveSpeedItems(const std::string&) {
         for (int goods : HometownDataManager::GetSpeendList(kind)) GoodsGrants::AddAllData(goods, 10);
     hometown()->Refresh();
 }
+// Whichever building comes next
+void giveNextSteps(const std::string&) {
+    for (auto type : enumValues<HomeBuildingType>()) {
+        const auto& building = hometown()->GetHomeBuildingData(type);
+        const auto level = HometownDataManager::GetBuildingLevel(type, building.level + 1);
+        const auto remake = HometownDataManager::GetBuildingBreak(type, building.changeLv + 1);
+        const BuildAdvance* step = remake.get();
+        if (building.level < building.maxLv) step = level.get();
+        if (!step) continue;
+        for (size_t i = 0; i < step->ItemId.size(); i++) GoodsGrants::AddAllData(step->ItemId[i], step->ItemNum.at(i));
+        GoodsGrants::AddAllData(step->PriceType, step->Price);
+    }
+    hometown()->Refresh();
+}
 template <HomeBuildingType maker>
 void beginEarlier(const std::string& typed) {
     hometown()->moveBack(maker, readInt(typed, 60) * 60);
@@ -35,5 +49,6 @@ const DeveloperPage townPage("Hometown", showTown,
                               {"Cabin earlier", beginEarlier<HomeBuildingType::核心舱>},
                               {"Fuel", [](const std::string& typed) { hometown()->SetTotalFuel(readInt(typed, 400)); }},
                               {"Speed goods", giveSpeedItems},
+                              {"Next steps' goods", giveNextSteps},
                               {"Forget all", [](const std::string&) { hometown()->forgetAll(); }}});
 }
