@@ -13,6 +13,7 @@
 #include "game/items/goods_grants.h"
 #include "game/legends/epic_mission_manager.h"
 #include "game/sdk/qkalvora.h"
+#include "game/shop_events/vip_tower_sys.h"
 #include "game/stages/tutorial_step_analy.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
@@ -37,6 +38,11 @@ static void setTime(const std::string& text) {
     if (!time) return answerInvalid();
     TimeDataManager::SetNowTime(*time);
     sayTip("修改时间为" + TimeDataManager::NowTime().dayText());
+}
+
+static void forceVipLevel(const std::string& level) {
+    if (auto number = readInt(level)) VipTowerSys::ForceVipLevel(*number);
+    else answerInvalid();
 }
 
 static void openMissions(const std::string& count) {
@@ -65,6 +71,7 @@ static const std::map<std::string, Command> commands{
          sayTip("删卡牌");
      }},
     {"DeleteMails", [](auto&) { MailSystem::DelteAllMail(); }},
+    {"ForceVipLevel", forceVipLevel},
     {"SetTime", setTime},
     {"OpenMissions", openMissions},
 };

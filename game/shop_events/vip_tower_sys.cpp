@@ -96,6 +96,10 @@ bool VipTowerSys::CheckUpgrade() {
     return true;
 }
 
+void VipTowerSys::ForceVipLevel(int level) {
+    MDebug::Log(fillIn("VIP {0} is asked for; the developers' page \"VIP\" sets what was paid", level));
+}
+
 bool VipTowerSys::VipUpgrade() {
     sayTip(fillIn("恭喜！你现在是{0}了", GetCurrentVipInfo().vipName));
     if (OnVipUpgradeEvent->size()) {

@@ -53,4 +53,5 @@ public:
     static Global<Event<>> OnVipUpgradeEvent;  // it brought a level that the player never had
     static bool CheckUpgrade();                // raises that event, once for each rise
     static bool VipUpgrade();
+    static void ForceVipLevel(int level);  // changes none: the level follows what was paid
 };
