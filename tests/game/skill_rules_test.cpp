@@ -8,6 +8,7 @@
 #include "game/battle/enemies/level_manger.h"
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/archer_bullet.h"
+#include "game/battle/skills/clones.h"
 #include "game/battle/skills/skill_data.h"
 #include "game/core/data_manager.h"
 #include "game/heroes/skill_data_manager.h"
@@ -265,6 +266,23 @@ TEST_F(SkillRules, WhatALevelIsSaidToAddComesTrue) {
     auto& clones = PlayerManager::Instance->clones;
     waitFor([&] { return !clones.empty(); }, 4);
     EXPECT_FLOAT_EQ(clones.at(0)->roleInfo->attckNum, kAttack * .22f);
+}
+
+TEST_F(SkillRules, AnImageGoesThroughItsAnimationsAndAimsAtEachFoe) {
+    stand({5001}, 2);
+    put(*foes[0], {0, 0, 10});
+    put(*foes[1], {10, 0, 0});
+    ObjectRef image = makeFromText(
+        R"(<Object is="NormalClone" animator="figure" bulletPrefab=""><Figure name="figure" is="Animator" figure="hero" animations="hero"/>
+        <Object name="Muzzle" position="0 2 1"/><Object is="SkillSlot"><set field="skill" haveMultiAimationName="true"><SkillAniamtions>
+            <item clip="Slash"/><item clip="Throw"><damagePoints><item animaPoint=".4" isAncher="true" isFaceToTarget="true" isMultiTarget="true"
+                MaxBulletCount="2" MaxTargetRadius="40" bulletName="BigShot" firePoint="Muzzle"/></damagePoints></item>
+        </SkillAniamtions></set></Object></Object>)");
+    image->setWorldPosition(middle);
+    image->get<BodyClone>()->Init(hero);
+    game.frames(200, kFrame);
+    for (auto& foe : foes) EXPECT_NEAR(lost(*foe), hero->skill().damage, 1);
+    EXPECT_FALSE(image->active());
 }
 
 TEST_F(SkillRules, AButtonOfSeveralStepsRestsAfterTheLast) {

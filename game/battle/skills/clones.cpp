@@ -57,14 +57,17 @@ bool BodyClone::acts() {
     return !isOver && parent && fightGoesOn();
 }
 
-void BodyClone::fire(const AnimaPoint& point) {
+std::vector<ObjectRef> BodyClone::fire(const AnimaPoint& point) {
     auto kept = std::exchange(parent->data, data);
-    for (auto& made : parent->fireBullets(point, attackparams, hurteffect)) {
+    auto bullets = parent->fireBullets(point, attackparams, hurteffect);
+    for (auto& made : bullets) {
         auto bullet = made->get<ArcherBullet>();
         bullet->wear(look);
+        bullet->Nodamge = point.NoDamage;
         if (point.isDelay) bullet->delay = point.delayTime;
     }
     parent->data = kept;
+    return bullets;
 }
 // Its parent may be doing something else by now.
 void BodyClone::show(const EffectPoint& point) {
@@ -138,34 +141,45 @@ void Understudy::onFrame() {
 // ---- One with skills ----------------------------------------------------------------------------------------------
 
 void NormalClone::onCreated() {
-    for (auto& slot : object()->allBelow<SkillSlot>(Hidden::With)) {
-        const Timeline& t = slot->skill;
-        animator->setMove("Skill" + std::to_string(skills.size()), {t.clip, t.tempo, t.mirrored});
-        skills.push_back(slot->made());
-    }
+    for (auto& slot : object()->allBelow<SkillSlot>(Hidden::With)) skills.push_back(slot->made());
 }
 void NormalClone::onEnabled() {
     curskill = 0;
+    for (Skill& s : skills) s.curMultiAnima = 0;
     play();
 }
 void NormalClone::play() {
     if (curskill >= skills.size()) return;
-    animator->play("Skill" + std::to_string(curskill));
+    const Skill& s = skills[curskill];
+    const Timeline& t = s.playing();
+    std::string state = "Skill" + std::to_string(curskill);
+    if (s.haveMultiAimationName) state += "-" + std::to_string(s.curMultiAnima);
+    animator->setMove(state, {t.clip, t.tempo, t.mirrored});
+    animator->play(state);
     PointInit();
 }
 void NormalClone::PointInit() {
-    const Skill& s = skills[curskill];
-    int times = s.isLoop ? int(s.animaEnd) : 1;
+    Skill& s = skills[curskill];
+    const Timeline& t = s.playing();
+    if (&t != &s) s.isLoop = s.SkillAniamtions[size_t(s.curMultiAnima)].isLoop;
+    int times = s.isLoop ? int(t.animaEnd) : 1;
     effectPoints.clear();
     damagePts.clear();
-    append(effectPoints, s.effectPoints, times);
-    append(damagePts, s.damagePoints, times);
+    append(effectPoints, t.effectPoints, times);
+    append(damagePts, t.damagePoints, times);
 }
 
 void NormalClone::resolve(const AnimaPoint& point) {
     const Skill& s = skills[curskill];
-    if (point.isAncher) return fire(point);
     Vec3 here = object()->worldPosition();
+    if (point.isAncher && point.isFaceToTarget && point.isMultiTarget) {
+        auto foes = foesWithin(parent->isHero(), here, point.MaxTargetRadius);
+        foes.resize(std::min(foes.size(), size_t(point.MaxBulletCount)));
+        for (auto& foe : foes)
+            for (auto& bullet : fire(point)) bullet->lookAt(foe->roleInfo->bodyCenter->worldPosition());
+        return;
+    }
+    if (point.isAncher) return void(fire(point));
     for (auto& foe : foesWithin(parent->isHero(), here, s.damageR))
         if (angleBetween(object()->forward(), (foe->place() - here).flat()) < s.damageAngle)
             foe->takeBlow(attackparams, parent, hurteffect, data);
@@ -175,18 +189,23 @@ void NormalClone::resolve(const AnimaPoint& point) {
 
 void NormalClone::onFrame() {
     if (!acts() || curskill >= skills.size()) return;
-    const Skill& s = skills[curskill];
+    Skill& s = skills[curskill];
+    const Timeline& t = s.playing();
     float time = animator->normalizedTime();
-    if (auto* point = passedInRounds(effectPoints, s.effectPoints, s, time)) {
+    if (auto* point = passedInRounds(effectPoints, t.effectPoints, s, time)) {
         show(*point);
         dropFirst(effectPoints);
     }
-    if (auto* point = passedInRounds(damagePts, s.damagePoints, s, time)) {
+    if (auto* point = passedInRounds(damagePts, t.damagePoints, s, time)) {
         AnimaPoint now = *point;
         dropFirst(damagePts);
         resolve(now);
     }
-    if (time <= s.animaEnd) return;
+    if (time <= t.animaEnd) return;
+    if (&t != &s && s.curMultiAnima + 1 < int(s.SkillAniamtions.size())) {
+        s.curMultiAnima++;
+        return play();
+    }
     if (++curskill < skills.size()) return play();
     object()->hide();  // it has shown all that it can
 }

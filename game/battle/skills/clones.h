@@ -20,7 +20,7 @@ public:
 
 protected:
     bool acts();  // false: not now, or never again
-    void fire(const AnimaPoint& point);
+    std::vector<ObjectRef> fire(const AnimaPoint& point);
     void fireEffects(float time);
     void show(const EffectPoint& point);
     Ref<RoleBase> parent, target;
