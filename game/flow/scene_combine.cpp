@@ -1,13 +1,14 @@
 #include "game/flow/scene_combine.h"
 
 DESCRIBE_TYPE(SceneCombine)
+DESCRIBE_TYPE(StaticCombine)
 
 void SceneCombine::onEnabled() {
     if (!parts.empty()) return;
     Picture scenery;
     for (auto& thing : object()->allBelow<Visible>())
         if (thing != Ref<Visible>(this) && thing->enabled()) thing->show(scenery);
-    for (auto& child : object()->children()) child->hide();
+    hideParts();
 
     const Matrix toHere = Matrix::of(*object()).inverse();
     for (Matrix& joint : scenery.joints) joint = toHere * joint;
@@ -26,6 +27,14 @@ void SceneCombine::onEnabled() {
         }
         parts.push_back({all.finish(), like.surface, like.shadow});
     }
+}
+
+void SceneCombine::hideParts() {
+    for (auto& child : object()->children()) child->hide();
+}
+void StaticCombine::hideParts() {
+    for (auto& thing : object()->allBelow<Visible>())
+        if (thing != Ref<Visible>(this)) thing->disable();
 }
 
 void SceneCombine::show(Picture& picture) const {

@@ -9,6 +9,9 @@ public:
     void show(Picture& picture) const override;
     DESCRIBED
 
+protected:
+    virtual void hideParts();
+
 private:
     struct Part {
         MeshRef mesh;
@@ -16,4 +19,10 @@ private:
         bool shadow;
     };
     std::vector<Part> parts;
+};
+
+// The same for what is bumped into: only the looks of the parts are melted.
+class StaticCombine : public SceneCombine {
+    void hideParts() override;
+    DESCRIBED
 };

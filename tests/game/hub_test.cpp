@@ -5,6 +5,7 @@
 #include "engine/screen/input.h"
 #include "engine/screen/screen.h"
 #include "engine/world/camera.h"
+#include "engine/world/collider.h"
 #include "engine/world/figure.h"
 #include "game/core/data_manager.h"
 #include "game/core/player_data_manager.h"
@@ -427,4 +428,11 @@ TEST_F(GameTest, MeltedSceneryStandsWhereItsPartsStood) {
     EXPECT_EQ(corners, cornersBefore);
     EXPECT_LT(distance(after.middle(), before.middle()), .6f);
     EXPECT_LT(distance(after.size(), before.size()), 1.5f);
+}
+
+TEST_F(GameTest, MeltedSceneryThatIsBumpedIntoStaysSolid) {
+    ObjectRef scenery = makeFromText(
+        R"(<Object is="StaticCombine"><Block is="Collider"/><Block is="Collider" position="4 0 0"/></Object>)");
+    EXPECT_TRUE(scenery->child(1)->get<Collider>()->active());
+    EXPECT_FALSE(scenery->child(1)->get<Block>()->enabled());
 }
