@@ -1,5 +1,6 @@
 // The developers' page on the places behind the screens: shows each without a screen before it.
 #include "engine/base/text.h"
+#include "engine/core/scene.h"
 #include "engine/world/camera.h"
 #include "engine/world/figure.h"
 #include "game/battle/combatants/joystick.h"
@@ -124,11 +125,23 @@ void openScreen(const std::string& typed) {
     Object::find("Developer")->hide();
     UIManagerBase::Instances()->OpenPanel(*id);
 }
+struct Navigator {
+    static void NavigateTo(int level) { loadScene(level); }
+};
+void openScene(const std::string& typed) {
+    const int number = readInt(typed).value_or(0);
+    if (number < 1) return;  // the login: who comes next would get what this player has
+    Object::find("Developer")->hide();
+    auto ui = UIManagerBase::Instances();
+    ui->HidePanel(ui->GetCurrentOpenPanel());
+    Navigator::NavigateTo(number);
+}
 const DeveloperPage placesPage(
     "Places",
     [](const std::string&) {
         return "Type the ids of heroes to see them instead of the team, and a material for "
                "all to wear: 5001 5012 gold\n"
+               "Any scene but the first opens by its number in content/scenes/index.xml, counted from 0: 2\n"
                "To fight, type the stage (1012 for the hard 12) and the heroes: 12 5001 5012\n"
                "To try the skills of a hero or a form, type its id: 5127. After 5127 test he has no numbers,\n"
                "and the buttons cast by their place\n"
@@ -148,6 +161,7 @@ const DeveloperPage placesPage(
      {"Fight", fight},
      {"Skills", showSkills},
      {"Screen", openScreen},
+     {"Scene", openScene},
      {"Hub", [](const std::string&) {
           Object::find("Developer")->hide();
           UIManagerBase::Instances()->OpenPanel(PanelName::MainPanel);
