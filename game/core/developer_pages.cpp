@@ -13,6 +13,7 @@
 #include "game/core/mdebug.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/time_data_manager.h"
+#include "game/flow/player_load.h"
 #include "game/sdk/get_all_archive.h"
 
 namespace {
@@ -78,7 +79,7 @@ std::string slots(const std::string& typed) {
     }
     return text;
 }
-const DeveloperPage slotPage("Slots", slots);
+const DeveloperPage slotPage("Slots", slots, {{"Set JSON", PlayerLoad::Test}});
 
 // ---- Tables
 const DeveloperPage tablePage("Tables", [](const std::string&) {

@@ -72,6 +72,15 @@ void PlayerLoad::BtnOfSureTourists() {
     QKalvora::doInit(kAsGuest, Action<Shared<SDKAccount>>(this, &PlayerLoad::enterAsGuest));
 }
 void PlayerLoad::Rgeme() { QKalvora::RestartGame(); }
+void PlayerLoad::Test(const std::string& jsonData) {
+    std::string mistake;
+    const Json entries = Json::parse(jsonData, &mistake);
+    if (!mistake.empty()) logWarning(mistake);
+    for (auto [key, value] : entries.members()) {
+        logInfo(value.text());
+        settings().set(key, value.text());
+    }
+}
 
 // ---- Logging in ---------------------------------------------------------------------------------------------------
 

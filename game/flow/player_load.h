@@ -21,6 +21,8 @@ public:
     void Rgeme();                // starts the game anew, if the server doesn't answer
     void Fail();                 // the archive didn't come: nobody is logged in, and the player can try again
 
+    static void Test(const std::string& jsonData);  // for developers: its entries go into the settings
+
     void onCreated() override;
     void onFrame() override;
     DESCRIBED
