@@ -15,6 +15,7 @@
 #include "game/core/time_data_manager.h"
 #include "game/flow/player_load.h"
 #include "game/sdk/get_all_archive.h"
+#include "game/sdk/ios_archive_manager.h"
 
 namespace {
 const Option developer("developer", "", "");
@@ -79,7 +80,10 @@ std::string slots(const std::string& typed) {
     }
     return text;
 }
-const DeveloperPage slotPage("Slots", slots, {{"Set JSON", PlayerLoad::Test}});
+const DeveloperPage slotPage("Slots", slots,
+                             {{"Set JSON", PlayerLoad::Test},
+                              {"Pack .bin files", [](auto&) { IOSArchiveManager::TestOfRead(); }},
+                              {"Unpack them", [](auto&) { IOSArchiveManager::TestOfWrite(); }}});
 
 // ---- Tables
 const DeveloperPage tablePage("Tables", [](const std::string&) {
