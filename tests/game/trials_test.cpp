@@ -1,10 +1,13 @@
 // The sheet that developers try small components on.
+#include "engine/base/files.h"
+#include "engine/base/json.h"
 #include "engine/core/template.h"
 #include "engine/screen/input.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/developer_commands.h"
 #include "game/flow/game_options.h"
 #include "game/flow/test_scripts.h"
+#include "game/sdk/ios_archive_manager.h"
 #include "tests/game/page_fixture.h"
 
 TEST_F(PageTest, ARewardMessageIsGrantedAsAWholeOrNotAtAll) {
@@ -18,6 +21,20 @@ TEST_F(PageTest, ARewardMessageIsGrantedAsAWholeOrNotAtAll) {
     trials->OnGotServerItemReward(R"({"data":["1_2_500","3_0_0"]})");
     EXPECT_EQ(held(AllItems::金币), gold + 500);
     EXPECT_EQ(PlayerDataManager::Instance()->Player.Scene, PlayerData::MaxScene);
+}
+
+TEST_F(GameTest, FilesOfTestsGoIntoOneAndComeBackWhole) {
+    const std::string file = userPath("mine.bin"), archive = userPath("Archive/alldic.bin"), saved = R"({"hp":5})";
+    MTest::SaveDataS("../mine", Json::parse(saved));  // never outside
+    replaceFile(userPath("torn.bin"), R"({"hp":)");
+    IOSArchiveManager::ReadAllBin();
+    EXPECT_EQ(readFile(archive), R"({"mine":{"hp":5}})");
+    replaceFile(file, "7");
+    IOSArchiveManager::WriteAllBin();
+    EXPECT_EQ(readFile(file), saved);
+    replaceFile(archive, R"({"mine":)");
+    IOSArchiveManager::WriteAllBin();
+    EXPECT_EQ(readFile(file), saved);
 }
 
 TEST_F(PageTest, TheSheetShowsItsComponents) {

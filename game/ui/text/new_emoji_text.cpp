@@ -40,7 +40,7 @@ static bool isColour(std::string_view digits) {
 }
 
 static bool exists(TagType type, int number) {
-    if (number < 0 || number > 9999) return false;
+    if (number < 0 || number > 99999) return false;
     if (type == TagType::emoji) return hasTemplate(fillIn("Emoji/Face/Face_{0}", number));
     return hasSprite(pictureOf(type, number));
 }
