@@ -319,19 +319,22 @@ void FightingPanelManager::onLateFrame() {
 
 void FightingPanelManager::SwitchSkillIcon(int i) {
     auto hero = team()->roleList.at(size_t(i));
-    auto record = Play::now->fighter(hero->roleInfo->RoleID);
+    RoleInfo& r = *hero->roleInfo;
+    auto record = Play::now->fighter(r.RoleID);
     MyJoystickManager::role = record;
     Rows<SkillData> learned;
-    if (hero->roleInfo->haveSerialModel) learned = hero->HeroSkills[hero->roleInfo->curModel];
+    if (r.haveSerialModel) learned = hero->HeroSkills[r.curModel];
     else if (record) learned = RoleDataManager::Instance()->getInitiativeSkill(*record);
-    auto& skills = hero->roleInfo->skills;
+    auto& skills = r.skills;
     skillIds.resize(std::min({Skills.size(), skills.size(), learned.size()}));
     for (size_t button = 0; button < Skills.size(); button++) {
         Skills[button]->setActive(button < skillIds.size());
         if (button >= skillIds.size()) continue;
         const Skill& skill = skills[button];
         const float left = skill.isReady() ? 0 : skill.curCDtime;
-        ChangeSkillIcon(int(button), skill.shownId());
+        const bool isChanged = r.isTrans && button < r.transSkills.size();  // he has fought on in another shape
+        r.resticon |= isChanged;
+        ChangeSkillIcon(int(button), isChanged ? r.transSkills[button].skillId : skill.shownId());
         OpenCDMask(int(button), Play::now->isHonourBattle() ? skill.cooldown() : left);
         UpdateCDMask(int(button), left);
         UpdateCDBlue(int(button), 0);

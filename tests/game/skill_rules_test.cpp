@@ -6,6 +6,7 @@
 #include "game/battle/enemies/area_manager.h"
 #include "game/battle/enemies/enemy_states.h"
 #include "game/battle/enemies/level_manger.h"
+#include "game/battle/fight_display.h"
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/archer_bullet.h"
 #include "game/battle/skills/clones.h"
@@ -212,6 +213,8 @@ TEST_F(SkillRules, AnotherShapeHasItsOwnSkillsUntilItIsOver) {
     const auto usual = icon();
     game.play("key 5");
     waitFor([&] { return icon() != usual; }, 4);
+    display()->RefreshRoleInfo(0);
+    EXPECT_NE(icon(), usual) << "also for who steers him again, as in the honour battle";
     game.play("key 1");
     waitFor([&] { return hero->animator->plays("TransSkill0"); }, 2);
     hero->roleInfo->Transtime = 0;
