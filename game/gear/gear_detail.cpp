@@ -23,7 +23,8 @@
 
 DESCRIBE_TYPE(GearDetail,
               fields(CurrentEquip, CurrentEquipName, EquipmentsInfo, successRate, MaxTip, Thing, Nobody, Worn, Growing,
-                     BtnEquiped, BtnCoinLvUp, BtnBreak, BtnResetAttribute, Facts, Material, BtnDiamondLvUp),
+                     BtnEquiped, BtnCoinLvUp, BtnBreak, BtnResetAttribute, Facts, Extras, Material, Costs,
+                     BtnDiamondLvUp),
               calls(BtnOfCoinLevelUp, BtnOfDiamondLevelUp, BtnOfBreak, BtnOfRemould))
 
 void GearDetail::show(const Shared<HeroData>& hero, const Shared<EquipmentData>& piece) {
@@ -71,6 +72,9 @@ void GearDetail::showFacts(const EquipmentData* worn) {
     for (int id : piece.changeAttributeID)
         add("附加" + extra(id)->Attribute,
             fillIn("<color={0}>+{1}</color>", attributeInk(*extra(id)), extra(id)->Value), "");
+    // More lines would push the buttons off a wide screen, below what the next level takes: two share one then
+    constexpr size_t kMostLines = 5;
+    Extras->cellSize.x = canRise && row > kMostLines ? 172 : 364;
     for (; row < Facts.size(); row++) Facts[row]->hide();
 }
 
@@ -103,6 +107,8 @@ bool GearDetail::showGrowth() {
     for (size_t i = 0; i < counts.size(); i++) ask(EquipmentDataManager::materialIDArray.at(i), counts[i]);
     ask(int(AllItems::金币), EquipmentDataManager::getLevelUpGold(piece));
     for (; cell < Material.size(); cell++) Material[cell]->object()->hide();
+    constexpr float kRoom = 396;  // large numbers need more
+    Costs->object()->setScale(std::min(1.f, kRoom / Costs->contentSize(-1).x));
     return isEnough;
 }
 

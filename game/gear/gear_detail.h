@@ -1,6 +1,6 @@
 #pragma once
 // A piece of equipment: what it gives, compared with the worn one, and what its next level takes.
-#include "engine/screen/widget.h"
+#include "engine/screen/layout.h"
 #include "game/core/table_reader.h"
 
 class GoodsCost;
@@ -28,7 +28,9 @@ private:
     Ref<Label> CurrentEquipName, EquipmentsInfo, successRate, MaxTip;
     ObjectRef Thing, Nobody, Worn, Growing, BtnEquiped, BtnCoinLvUp, BtnBreak, BtnResetAttribute;
     std::vector<ObjectRef> Facts;
+    Ref<Grid> Extras;  // those after the first two
     std::vector<Ref<GoodsCost>> Material;
+    Ref<Row> Costs;  // all of them
     Ref<PriceButton> BtnDiamondLvUp;
     Shared<HeroData> role;
     Shared<EquipmentData> beUpgreadeEquip;
