@@ -1,5 +1,6 @@
 // Every page and each of its tabs, as who has everything sees them.
 #include "engine/core/template.h"
+#include "engine/screen/scroll.h"
 #include "game/ui/m_button.h"
 #include "game/ui/tips_window.h"
 #include "tests/game/full_save.h"
@@ -41,10 +42,12 @@ struct EveryButton : PageTest {
             if (!button || !button->enabled() || !button->on || look.clickThrough || look.alpha < .5f) return;
             ObjectRef above = &o;
             while (above && above != panel) above = above->parent();
+            const Box2 screen{{}, Screen::size()};
+            if (above && !o.above<ScrollArea>() && !screen.contains(look.at * box.middle()))
+                faults.insert(pathOf(&o) + " lies beyond the screen");
             for (float across : {.25f, .5f}) {
                 Vec2 point = look.at * Vec2{mix(box.low.x, box.high.x, across), box.middle().y};
-                if (above && look.clip.contains(point) && Box2{{}, Screen::size()}.contains(point))
-                    presses.emplace_back(&o, point);
+                if (above && look.clip.contains(point) && screen.contains(point)) presses.emplace_back(&o, point);
             }
         });
         for (auto& [button, point] : presses) press(button, point);
@@ -59,6 +62,15 @@ struct EveryButton : PageTest {
 
 TEST_F(EveryButton, HearsPressesAndLiesUnderNothing) {
     giveEverything(40);
+    auto wearer = FightTeam::Instance()->ToPlayRole[0];
+    for (auto& row : DataManager::Instance()->Equipments) {
+        if (row->Quality < 6) continue;
+        auto& worn = wearer->Equipments.at(size_t(row->Part - 1));
+        worn = EquipmentDataManager::CreateEquipment(row->ID, 1, false);
+        worn->belongTo = wearer->heroID();
+        while (worn->Level < EquipmentData::kTopLevel - 1)  // where it says the most
+            EquipmentDataManager::Instance()->EquipmentLevleUp(worn, true);
+    }
     ui()->OpenPanel(MainPanel);
     for (PanelName id : enumValues<PanelName>()) {
         if (!hasTemplate(enumName(id)) || id == Cover || id == FightPanel) continue;
