@@ -61,10 +61,10 @@ TEST_F(AnimatorTest, MovesJointsFromTheirRestAndReturnsThem) {
     EXPECT_NEAR(body->position().y, 1, .001f);
 }
 
-struct Steps : Component {
+struct StepCounter : Component {
     int steps = 0;
     void Step() { steps++; }
-    DESCRIBE(Steps, calls(Step))
+    DESCRIBE(StepCounter, calls(Step))
 };
 
 TEST_F(AnimatorTest, StatesShowOtherClipsUnderTheirOwnName) {
@@ -76,7 +76,7 @@ TEST_F(AnimatorTest, StatesShowOtherClipsUnderTheirOwnName) {
         <grip name="pole" under="Idle"><hold of="armR" turn="0 0 70"/></grip>
       </animations>)");
     auto o = makeFromText(
-        "<Object is='Animator, Steps' animations='t_moves'><Object name='armR'/><Object name='armL'/></Object>");
+        "<Object is='Animator, StepCounter' animations='t_moves'><Object name='armR'/><Object name='armL'/></Object>");
     auto a = o->get<Animator>();
     auto roll = [&](const char* arm) {
         float angle = o->child(arm)->angles().z;
@@ -89,7 +89,7 @@ TEST_F(AnimatorTest, StatesShowOtherClipsUnderTheirOwnName) {
     a->play("Skill0");
     frames(60);
     EXPECT_NEAR(a->normalizedTime(), .5f, .02f) << "the chosen clip lasts two seconds";
-    EXPECT_EQ(o->get<Steps>()->steps, 1);
+    EXPECT_EQ(o->get<StepCounter>()->steps, 1);
     EXPECT_EQ(roll("armR"), 90);
     frames(62);
     EXPECT_EQ(a->state(), "Idle");
@@ -116,12 +116,12 @@ TEST_F(AnimatorTest, StatesShowOtherClipsUnderTheirOwnName) {
 TEST_F(AnimatorTest, LoopsTellEachEventOnceARound) {
     AnimationSet::add("t_loop", R"(<animations><state name="Run" length="1" loops="true">
         <event at="0" call="Step"/><event at=".5" call="Step"/></state></animations>)");
-    auto o = makeFromText("<Object is='Animator, Steps' animations='t_loop'/>");
+    auto o = makeFromText("<Object is='Animator, StepCounter' animations='t_loop'/>");
     for (float pace : {.0625f, 1 / 60.f, .09f}) {  // the first one meets the events exactly
         o->get<Animator>()->play("Run");
-        o->get<Steps>()->steps = 0;
+        o->get<StepCounter>()->steps = 0;
         frames(int(std::lround(3 / pace)), pace);
-        EXPECT_EQ(o->get<Steps>()->steps, 6) << pace;
+        EXPECT_EQ(o->get<StepCounter>()->steps, 6) << pace;
     }
 }
 
