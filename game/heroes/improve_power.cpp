@@ -44,6 +44,7 @@ void ImprovePowerManager::ShowPower() {
     title->sprite = titleSprite.at(intoBattle ? 0 : 1);
     beginPower = intoBattle ? lastTotalPower : lastPower;
     endPower = intoBattle ? CalculateTotalPower() : role->CurrentPower();
+    if (!intoBattle) role->SetLastPower();
     deltaPower = endPower - beginPower;
     since = Clock::real();
     canShowPower = true;
