@@ -96,13 +96,15 @@ void RuneUpgradeWindow::BtnOfSureUpgrade() {
     auto rune = runes()->GetUpgradeRune();
     const float before = RuneDataManager::getRuneAttribute(*rune).Value;
     const int level = rune->Level;
+    const std::string gained = Progress->text;
     SettingsStore::Group together(settings());
-    if (runes()->SureUpgrade(role)) EventCenter::Broadcast("SourceDiamonds");
+    const bool isFed = runes()->SureUpgrade(role);
+    if (isFed) EventCenter::Broadcast("SourceDiamonds");
     else sayTip("源晶达到最高等级！");
     runes()->SelectUpgradeRune(rune);
     showPressed({});
     refresh();
-    if (rune->Level == level) return;
+    if (rune->Level == level) return isFed ? sayTip(gained) : void();
     auto [name, value] = RuneDataManager::getRuneAttribute(*rune);
     celebrateGrowth(Upgraded->object(),
                     {{.label = uValue, .from = double(int(before)), .to = double(int(value)), .keepsGain = true}});
