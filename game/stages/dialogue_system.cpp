@@ -4,7 +4,7 @@
 #include "engine/core/animator.h"
 #include "engine/screen/widget.h"
 #include "game/core/data_manager.h"
-#include "game/core/player_data.h"
+#include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/single_mono_once.h"
 #include "game/flow/models.h"
@@ -39,6 +39,10 @@ bool DialogueDataManager::tellsFirst(int stage, int point) {
     if (getDialogueData(stage, point).empty() || MPlayerPrefs::HasKey(key)) return false;
     MPlayerPrefs::SetInt(key, 1);
     return true;
+}
+bool DialogueDataManager::goesOnAt(int stage) {
+    auto player = PlayerDataManager::Instance();
+    return player->Player.Scene == stage && player->LevelStars[textOf(stage)] == 0;
 }
 
 std::string DialogueSystem::getRoleName(const std::string& model) {

@@ -13,6 +13,8 @@ public:
     Rows<DialogueData> getDialogueData(int stage, int point);  // those of its chapter
     // Stages outside the story of the islands tell theirs once. True the first time, if there is something to tell.
     bool tellsFirst(int stage, int point);
+    // The story of the islands goes on there. The last stage stays the newest one when it is won.
+    static bool goesOnAt(int stage);
     DESCRIBED
 };
 

@@ -99,9 +99,8 @@ void FightingPanelManager::begin() {
     if (Play::now->isAgainstPlayers()) return beginAgainstPlayers();
     if (isAutoLocked()) team()->ChangeAutoMod(MPlayerPrefs::GetString("isAutomatic") == "True");
     if (!Play::now->isStory()) return tellModeStory();
-    auto& player = PlayerDataManager::Instance()->Player;
-    bool isNewest =
-        Play::now->tellsStory && Play::now->difficulty == TOLLGATE_MODE::普通 && player.Scene == Play::now->stage;
+    bool isNewest = Play::now->tellsStory && Play::now->difficulty == TOLLGATE_MODE::普通 &&
+                    DialogueDataManager::goesOnAt(Play::now->stage);
     if (isNewest) Levels::Instance()->PlayDialougue(0, Action<>(this, &FightingPanelManager::beginStory));
 }
 

@@ -187,7 +187,7 @@ static void bookStage(const Play& play, Victory& won) {
     auto map = play.map();
     if (!map) return;
     const bool isNewest = play.isStory() && play.difficulty == TOLLGATE_MODE::普通 &&
-                          PlayerDataManager::Instance()->Player.Scene == play.stage;
+                          DialogueDataManager::goesOnAt(play.stage);
     won.isNewest = play.isStory() ? isNewest : DialogueDataManager::Instance()->tellsFirst(play.stage, 1);
     tellStageWon(play.kind, map->MapID);
     tellJourney(play);

@@ -148,6 +148,22 @@ TEST_F(Victories, OfEachModeAreGivenOnce) {
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
 
+// No stage after it becomes the newest one.
+TEST_F(Victories, TheStoryEndsOnce) {
+    PlayerDataManager::Instance()->Player.Scene = PlayerData::MaxScene;
+    for (bool isFirst : {true, false}) {
+        enter(FROMTYPE::普通副本, PlayerData::MaxScene);
+        untilItIsOn();
+        GameManager::Instance()->gamestate = GameState::Pause;
+        Levels::Instance()->OpenSuccessPanel(GameType::Normal);
+        bool tells = false;
+        for (int i = 0; i < 100; i++) tells |= *DialogueSystem::isPlayingDialogue, listen(), game.wait(.1f);
+        EXPECT_EQ(tells, isFirst);
+        Levels::Instance()->ExitLevel(true);
+        game.play("gone LoadingPanel; until MainPanel; wait .5");
+    }
+}
+
 // It is on the screen when he goes, and again when he has won something: he leaves by it, and doesn't come back.
 TEST_F(Victories, ANoticeLeadsOutOfTheLevelForGood) {
     auto tips = TipsWindow::Instance();
