@@ -11,6 +11,7 @@
 #include "game/flow/main_panel.h"
 #include "game/flow/open_new_functions.h"
 #include "game/heroes/hero_exceptions.h"
+#include "game/heroes/improve_power.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/goods_grants.h"
 #include "game/items/item_data_manager.h"
@@ -94,6 +95,7 @@ static void giveExperience(const Play& play, const MapData& map, Victory& won) {
         growth.reached = hero->Level;
         growth.to = wayOf(*hero);
     }
+    ImprovePowerManager::CalculateTotalPower();  // the heroes' bars tell it: what is done next didn't bring it
     GoodsGrants::SetPlayData(map.PlayerExp, false);
     won.player.reached = PlayerDataManager::Instance()->Player.Level;
     won.player.to = wayOfPlayer();

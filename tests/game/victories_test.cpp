@@ -11,6 +11,7 @@
 #include "game/flow/current_play.h"
 #include "game/gear/equipment_data.h"
 #include "game/heroes/fight_team.h"
+#include "game/heroes/improve_power.h"
 #include "game/items/items_manager.h"
 #include "game/legends/zhenglu_levels.h"
 #include "game/modes/battle_town_data.h"
@@ -290,6 +291,17 @@ TEST_F(Victories, AreThoseOfTheFightWhateverIsChosenInTown) {
     EXPECT_EQ(Boss::firstPass->at(kThursday * Boss::kDifficulties + 2), 1);
     EXPECT_EQ(WorldSelectHeroPanel::yetUseRoleId->size(), team.size());
     EXPECT_EQ(winFight(UniverseChaseOrdersManager::kFirstStage + 4, 无限挑战).drops.at(0).ID, int(AllItems::钻石));
+}
+
+// Their page shows how the heroes have grown. A rune that was fed in vain seemed to have brought it.
+TEST_F(Victories, LeaveNoGrowthToBeToldLater) {
+    auto heroes = RoleDataManager::Instance();
+    heroes->FightRoleList = team;
+    for (auto& hero : team) hero->Level = 10, heroes->refreshAttributes(*hero);
+    const int before = ImprovePowerManager::CalculateTotalPower();
+    winFight(12, FROMTYPE::普通副本);
+    EXPECT_GT(FightTeam::Instance()->GetTotalPower(), before);
+    EXPECT_FALSE(ImprovePowerManager::OnShow({}));
 }
 
 TEST_F(Victories, TellHowHighAHeroCanRiseWhoBreaksThrough) {
