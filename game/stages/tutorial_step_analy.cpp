@@ -82,13 +82,13 @@ static std::string leftFlag(const std::string& guide) { return "left" + replace(
 
 static void welcomeCompanion() {
     constexpr int kCompanion = 5002, kHisFragments = 2002, kPrice = 10;
+    if (RoleDataManager::Instance()->IsOwnRole(kCompanion)) return;
     SettingsStore::Group together(settings());
     if (!MainPanelManager::GetTutorial("autoGet")) {
         ItemsManager::Instances()->UseItem(kHisFragments, kPrice, {}, Action<>([] {}));
         MainPanelManager::SetTutorial("autoGet", 1);
     }
-    if (!RoleDataManager::Instance()->IsOwnRole(kCompanion))
-        RoleDataManager::Instance()->RoleActivation(kCompanion, 1, 1);
+    RoleDataManager::Instance()->RoleActivation(kCompanion, 1, 1);
 }
 
 void TutorialStepAnaly::WelcomeToHub() { inHub = Clock::real(); }
