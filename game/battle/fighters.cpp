@@ -134,7 +134,7 @@ static std::string skillsOf(const HeroData& row, const std::string& colour) {
                               signText(skill, row, colour) + shotText(skill, row.Weapon) +
                                   (isHero                   ? " tracks='1'" + flashText(skill, row)
                                    : skill.Move == "change" ? " script='anyForm'"
-                                   : opens                  ? " script='anyForm' scriptAt='.905'"
+                                   : opens                  ? " script='secondForm' scriptAt='.905'"
                                                             : "") +
                                   variant);
         };

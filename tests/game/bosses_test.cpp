@@ -178,6 +178,15 @@ TEST_F(BossTest, WhoHasASecondFormTakesItWithHalfHisLife) {
     for (int id : boss->curSkills) EXPECT_GT(boss->roleInfo->skills.at(size_t(boss->findSkill(id))).damage, 0) << id;
 }
 
+TEST_F(BossTest, WhereNoScriptLeadsHimHeKeepsHisFirstForm) {
+    stand(54);
+    boss->roleInfo->RoleID = 5305;
+    boss->CurSkill = RoleInfo::kSkillsOfModel - 1;
+    boss->enter(EnemySkill::Instance());
+    waitFor([&] { return boss->state != EnemyStateType::Skill; }, 10);
+    EXPECT_EQ(boss->roleInfo->curModel, 0);
+}
+
 TEST_F(BossTest, HeIsSeenFromHeadToFootTogetherWithTheHero) {
     constexpr float kLifeBar = 650, kButtons = 1000;  // they begin there
     for (int stage : {9, 54}) {

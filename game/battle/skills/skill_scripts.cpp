@@ -7,6 +7,7 @@
 #include "game/battle/combatants/camera_manager.h"
 #include "game/battle/combatants/player_manager.h"
 #include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/level_manger.h"
 #include "game/battle/fight_display.h"
 #include "game/battle/resource_pool.h"
 #include "game/battle/skills/sides.h"
@@ -25,7 +26,7 @@ DESCRIBE_TYPE(TransSkill, fields(closeSkill5, changeSkillICon, changeMaterial, c
 DESCRIBE_TYPE(ImpactSkill, fields(speed, lasts), optional(skine), order(1))
 DESCRIBE_TYPE(SkillChangeSkimesh, optional(shows, disapears))
 DESCRIBE_TYPE(ZluModelSwitch, fields(animatortime, changeAnimaName), order(1))
-DESCRIBE_TYPE(NormalSwitch, order(1))
+DESCRIBE_TYPE(NormalSwitch, fields(byScript), order(1))
 DESCRIBE_TYPE(YingCheWeapon, fields(TimeLength))
 DESCRIBE_TYPE(YingcheweaponContrl, fields(weapon))
 
@@ -214,9 +215,10 @@ int NormalSwitch::getRandom() const {
 }
 
 void ZluModelSwitch::onEnabled() {
-    if (begin() && !role->isDead) change();
+    if (begin() && !role->isDead && mayChange()) change();
     object()->hide();
 }
+bool NormalSwitch::mayChange() const { return !byScript || LevelManger::Instance()->hasScript(*role); }
 void ZluModelSwitch::change() const {
     role->NoBuffState = true;
     int form = role->roleInfo->curModel = getRandom();

@@ -112,13 +112,18 @@ public:
     DESCRIBED
 
 private:
+    virtual bool mayChange() const { return true; }
     void change() const;
 };
 // The same for foes, who have all their forms from the beginning.
 class NormalSwitch : public ZluModelSwitch {
 public:
+    bool byScript = false;  // only where a boss's script leads him to it
     int getRandom() const override;
     DESCRIBED
+
+private:
+    bool mayChange() const override;
 };
 
 // Things that fight beside him for some seconds.
