@@ -5,6 +5,7 @@
 #include "engine/world/particles.h"
 #include "engine/world/strokes.h"
 #include "game/battle/combatants/camera_manager.h"
+#include "game/battle/combatants/player_states.h"
 #include "game/battle/config_data.h"
 #include "game/battle/enemies/enemy_states.h"
 #include "game/battle/enemies/level_manger.h"
@@ -176,6 +177,20 @@ TEST_F(BossTest, WhoHasASecondFormTakesItWithHalfHisLife) {
     boss->ReceiveAttack({.damage = 1}, {});
     ASSERT_FALSE(boss->curSkills.empty());
     for (int id : boss->curSkills) EXPECT_GT(boss->roleInfo->skills.at(size_t(boss->findSkill(id))).damage, 0) << id;
+}
+
+TEST_F(BossTest, WhoWasAboutToOpenDoesSoAfterARevival) {
+    stand(54);
+    level().EnemyAct = true;
+    boss->roleInfo->CurHp = boss->roleInfo->HP * .6f;
+    boss->ReceiveAttack({.damage = 1e9f}, hero);
+    waitFor([&] { return boss->state == EnemyStateType::Skill; }, 30);
+    hero->SetFsmAct();
+    hero->enter(PlayerDead::Instance());
+    game.play("until NormalFailPanel");
+    NormalFailPanel::Instance()->Relive();
+    hero->roleInfo->HP = hero->roleInfo->CurHp = 1e9f;
+    waitFor([&] { return boss->roleInfo->curModel == 1; }, 30);
 }
 
 TEST_F(BossTest, WhereNoScriptLeadsHimHeKeepsHisFirstForm) {

@@ -74,6 +74,8 @@ void EnemyIdleState::Execute(Enemy& enemy) {
     if (!isFighter(enemy) || !stage()->EnemyAct) return;
     if (auto* bound = boundState(enemy)) return enemy.enter(bound);  // a lost fight or a fright has stirred him
     if (!r.isactive) return wakeUp(enemy);
+    // The team fell before he had taken his second form: once it stands again, he begins that anew.
+    if (enemy.WillStand && r.ModelCount == 2 && !r.curModel) enemy.ai.isReturnCenter = enemy.ai.isChangeModel = true;
     if (enemy.ai.isReturnCenter) {
         enemy.nochangeState = true;
         enemy.escaptime = kReturns;
