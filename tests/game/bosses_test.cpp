@@ -191,6 +191,7 @@ TEST_F(BossTest, WhoWasAboutToOpenDoesSoAfterARevival) {
     NormalFailPanel::Instance()->Relive();
     hero->roleInfo->HP = hero->roleInfo->CurHp = 1e9f;
     waitFor([&] { return boss->roleInfo->curModel == 1; }, 30);
+    EXPECT_TRUE(boss->NoBuffState) << "nothing binds him in it, either";
 }
 
 TEST_F(BossTest, WhereNoScriptLeadsHimHeKeepsHisFirstForm) {

@@ -316,9 +316,10 @@ void RoleBase::ChangeModel(int, float animatime) {
     append(effectPoints, filtered(now.effectPoints, isLeft));
     cameraeffectPoints.clear();
     if (PlayerManager::movesCamera(*this)) cameraeffectPoints = filtered(now.cameraEffectPoints, isLeft);
-    if (LevelManger::Instance()->hasScript(*this)) curSkills.clear();
+    const bool isScripted = LevelManger::Instance()->hasScript(*this);
+    if (isScripted) curSkills.clear();
     else if (curSkills.empty()) curSkills = mapped(r.skills, [](auto& s) { return s.skillId; });  // he only shows them
-    NoBuffState = false;
+    NoBuffState = isScripted;
 }
 
 void RoleBase::CloneProperty(RoleBase& parent, float database) {

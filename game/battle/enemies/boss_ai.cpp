@@ -27,7 +27,6 @@ void Enemy::SettingBossAI() {
     } else if (curSkills.empty()) {  // in his second form he goes on with this step
         learnAll();
         learnStep();
-        NoBuffState = true;
     }
     // What he has begun he brings to its end.
     if (ai.isChangeModel || state == EnemyStateType::StandSkill) return;
