@@ -221,6 +221,17 @@ TEST_F(SkillRules, AnotherShapeHasItsOwnSkillsUntilItIsOver) {
     waitFor([&] { return icon() == usual; }, 4);
 }
 
+TEST_F(SkillRules, WhoHelpsOutInAnotherShapeGoesAgain) {
+    stand({5001, 5008});
+    put(*foes[0], {0, 0, 5});
+    PlayerManager::Instance->summonAssistant(1);
+    auto helper = PlayerManager::Instance->roleList.at(1);
+    helper->SetFsmAct();
+    helper->CurSkill = 4;
+    waitFor([&] { return helper->roleInfo->isTrans; }, 4);
+    waitFor([&] { return !helper->object()->active(); }, 8);
+}
+
 // Who is struck turns away and casts: only a turn after the press takes the skill back.
 TEST_F(SkillRules, AStickThatWasTurnedInAStaggerTakesBackNoSkill) {
     stand({5008});

@@ -338,7 +338,7 @@ void PlayerSkill::Execute(Player& hero) {
         return nextAnimation(hero);
     }
     if (isChanged) {
-        if (t > playing.animaEnd) hero.toIdle();
+        if (t > playing.animaEnd) hero.isAssistant ? followUp(hero) : hero.toIdle();
         return;
     }
     if (t <= s.playing().animaEnd && !isTouched) return;
