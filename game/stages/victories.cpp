@@ -94,8 +94,10 @@ static void giveExperience(const Play& play, const MapData& map, Victory& won) {
         heroes->LevelUp(*hero, false);
         growth.reached = hero->Level;
         growth.to = wayOf(*hero);
+        hero->CurrentPower();
+        hero->SetLastPower();
     }
-    ImprovePowerManager::CalculateTotalPower();  // the heroes' bars tell it: what is done next didn't bring it
+    ImprovePowerManager::CalculateTotalPower();  // the heroes' bars tell it all: what is done next didn't bring it
     GoodsGrants::SetPlayData(map.PlayerExp, false);
     won.player.reached = PlayerDataManager::Instance()->Player.Level;
     won.player.to = wayOfPlayer();

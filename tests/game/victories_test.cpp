@@ -297,11 +297,18 @@ TEST_F(Victories, AreThoseOfTheFightWhateverIsChosenInTown) {
 TEST_F(Victories, LeaveNoGrowthToBeToldLater) {
     auto heroes = RoleDataManager::Instance();
     heroes->FightRoleList = team;
-    for (auto& hero : team) hero->Level = 10, heroes->refreshAttributes(*hero);
+    for (auto& hero : team) {
+        hero->Level = 10;
+        heroes->refreshAttributes(*hero);
+        hero->CurrentPower();
+        hero->SetLastPower();
+    }
     const int before = ImprovePowerManager::CalculateTotalPower();
     winFight(12, FROMTYPE::普通副本);
     EXPECT_GT(FightTeam::Instance()->GetTotalPower(), before);
     EXPECT_FALSE(ImprovePowerManager::OnShow({}));
+    FightTeam::Instance()->ToPlayRole.assign(3, nullptr);
+    for (auto& hero : team) EXPECT_FALSE(ImprovePowerManager::OnShow(hero)) << "also of who isn't in the story's team";
 }
 
 TEST_F(Victories, TellHowHighAHeroCanRiseWhoBreaksThrough) {
