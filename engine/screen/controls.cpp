@@ -201,15 +201,17 @@ void DropDown::set(int to) {
 void DropDown::onEnabled() {
     if (Chosen && !choices.empty()) Chosen->text = choices[std::clamp(value, 0, int(choices.size()) - 1)];
 }
-void DropDown::onDisabled() {
-    if (list) list->destroy();
+bool DropDown::close() {
+    if (!list) return false;
+    std::exchange(list, {})->destroy();
+    return true;
 }
 void DropDown::onClick() {
     if (!on) return;
     Button::onClick();
-    if (list) return void(list->destroy());
+    if (close()) return;
     list = makeFrom("engine/DropDownList", {.parent = object()});
-    list->child("Around")->get<Button>()->click.add(this, [this] { list->destroy(); });
+    list->child("Around")->get<Button>()->click.add(this, [this] { close(); });
     ObjectRef pattern = list->below("Choice");
     for (size_t i = 0; i < choices.size(); i++) {
         ObjectRef row = copyOf(pattern, {.parent = list->child("Choices"), .name = "Choice" + std::to_string(i)});
@@ -220,6 +222,6 @@ void DropDown::onClick() {
     pattern->destroy();
 }
 void DropDown::Choose(int index) {
-    if (list) list->destroy();
+    close();
     set(index);
 }

@@ -146,8 +146,9 @@ public:
     void set(int value);
     void onClick() override;
     void onEnabled() override;
-    void onDisabled() override;  // its page has gone, and the list with it
+    void onDisabled() override { close(); }  // its page has gone, and the list with it
     void Choose(int index);
+    bool close();  // its list; false if that isn't open
     DESCRIBED
 
 private:

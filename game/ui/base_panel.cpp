@@ -4,7 +4,7 @@
 
 #include "engine/base/lists.h"
 #include "engine/core/frame.h"
-#include "engine/screen/widget.h"
+#include "engine/screen/controls.h"
 #include "game/core/mdebug.h"
 #include "game/core/page_jumps.h"
 #include "game/core/panel_name.h"
@@ -115,6 +115,8 @@ void AnyPanel::goOwnWay() {
 
 // The screen that was shown before comes back. If the server is needed for it and can't be reached, the hub does.
 void AnyPanel::goBack() {
+    for (auto& choices : object()->allBelow<DropDown>())
+        if (choices->close()) return;
     if (auto boxes = object()->allBelow<InnerBox>(); !boxes.empty()) return boxes.back()->back();
     auto manager = ui();
     PanelName id = CurrentPanelName;

@@ -207,6 +207,9 @@ TEST_F(GearPages, ThreeGemsBecomeOneAndItSitsInItsSocket) {
 
     StrengthenSkinManager::CurrentSkinID = hero(5001)->RoleID;
     open(StrengthenSkinPanel_Window);
+    press({"StrengthenSkinPanel_Window/AttributeSort"});
+    game.play("key escape; wait .1");
+    EXPECT_FALSE(findShown("StrengthenSkinPanel_Window/Choice1"));
     press({"StrengthenSkinPanel_Window/AttributeSort", "StrengthenSkinPanel_Window/Choice1"});
     EXPECT_EQ(Object::find("StrengthenSkinPanel_Window")->below<DropDown>()->value, 1) << "its list can't be pressed";
     press({"StrengthenSkinPanel_Window/Cells/Content/Cell1", "StrengthenSkinPanel_Window/Equip"});  // of another kind
