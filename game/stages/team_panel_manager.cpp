@@ -283,13 +283,14 @@ void TeamPanelManager::_OnPanelShown() {
     Delet->hide();
     for (auto& arrow : Arrow) arrow->hide();
     BtnOfSortLable(0);
-    if (!Down && TutorialStepAnaly::TutorialPlaying) BtnOfHideRolesInfo();  // the guide needs the cards
     UpdateModelInfo();
     UpdateTotalPower();
-    if (MainPanelManager::IsCompleteTutorial("TeamTeach")) return;
-    if (!TutorialStepAnaly::TutorialPlaying && !cardOfWhoWaits()) return;  // there is nobody to be dragged yet
-    MainPanelManager::SetTutorial("TeamTeach", 1);
-    TutorialStepAnaly::Instance()->BeginTutorial("TeamTeach");  // not for whom another one has led here
+    const bool isAnyToDrag = TutorialStepAnaly::TutorialPlaying || cardOfWhoWaits();
+    if (isAnyToDrag && !MainPanelManager::IsCompleteTutorial("TeamTeach")) {
+        MainPanelManager::SetTutorial("TeamTeach", 1);
+        TutorialStepAnaly::Instance()->BeginTutorial("TeamTeach");  // not for whom another one has led here
+    }
+    if (!Down && TutorialStepAnaly::TutorialPlaying) BtnOfHideRolesInfo();  // the guide needs the cards
 }
 void TeamPanelManager::_OnPanelHidden() {
     RoleDataManager::Instance()->FightRoleList = chosenTeam();

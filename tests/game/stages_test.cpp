@@ -23,6 +23,7 @@
 #include "game/stages/sweep.h"
 #include "game/stages/team_panel_manager.h"
 #include "game/stages/tollgate_panel_manager.h"
+#include "game/stages/tutorial_step_analy.h"
 #include "game/stages/w_sweep_manager.h"
 #include "game/tasks/achievement_data_manager.h"
 #include "game/ui/tips_window.h"
@@ -265,6 +266,19 @@ TEST_F(StagesTest, TheTeamsCardsComeBackToTheirPlaceThoughTheWindowChangesMeanwh
     Screen::setPixels({1280, 720});
     game.frames(2);
     EXPECT_FLOAT_EQ(place(), rest);
+}
+
+TEST_F(StagesTest, WhoIsTaughtToFillTheTeamSeesHisCards) {
+    FightTeam::Instance()->ChangeToPlayList(0, owned(5001), false);
+    ui()->OpenPanel(PanelName::TeamPanel);
+    game.play("wait .5; tap TeamPanel/Hide; wait 1");
+    ui()->OpenPanel(PanelName::MainPanel);
+    owned(5003);  // he waits for a place
+    TutorialStepAnaly::noTutorial = false;
+    ui()->OpenPanel(PanelName::TeamPanel);
+    game.wait(1);
+    EXPECT_TRUE(TutorialStepAnaly::TutorialPlaying);
+    EXPECT_GT(findShown("TeamPanel/BtnRoleInfo0")->worldBox().low.y, -Screen::size().y / 2);
 }
 
 TEST_F(StagesTest, GuestsArentThoseWhoAreThere) {
