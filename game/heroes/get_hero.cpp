@@ -46,10 +46,11 @@ Routine GetHeroWindowManager::reveal() {
     Stage->present(hero);
     Stage->react("Show");
     AudioManager::Instance()->PlaySpeak(hero.RoleName + textOf(hero.RoleID));
-    co_await seconds(.5f);
+    co_await seconds(.2f);
+    EffectCamera::turn(*Stage, 25);  // he makes room first
+    co_await seconds(.3f);
     HeroNatureParent->show();
     SetDefaultInfo();
-    EffectCamera::turn(*Stage, 25);
     if (!std::exchange(IsPlayTeach.get(), false)) co_return;
     constexpr int kLesson = 12;  // the first hero
     UIGameManager::Instance()->ToPlayTutorial(kLesson);
