@@ -26,12 +26,13 @@ void HeroStage::present(const HeroData& hero) {
     if (auto animator = Model->below<Animator>(Hidden::With)) animator->unscaled = true;
 }
 void HeroStage::stand(ObjectRef place, const HeroData& hero) {
-    constexpr float kTallest = 2.8f;
+    constexpr Vec2 kUsualRoom{6, 2.8f};
     AnyPanel::SetModel(place, Models::GetRoleModel(hero.RoleModel));
     auto figure = place->below<Figure>();
     if (!figure) return;
-    const float tall = figure->height() / place->worldScale().y;
-    place->setScale(std::min(1.f, kTallest / tall));
+    const Vec2 room = place->size().x > 0 ? place->size() : kUsualRoom;
+    const Span3& around = figure->model().around();
+    place->setScale(std::min({1.f, room.x / around.size().x, room.y / around.high.y}));
 }
 
 void HeroStage::Turn(Vec2 way) {

@@ -1,5 +1,6 @@
 // The plasma tower and the universe prison, from their pages through the fight and back, over days and restarts.
 #include "engine/app/script.h"
+#include "engine/world/figure.h"
 #include "game/core/player_data_manager.h"
 #include "game/heroes/fight_team.h"
 #include "game/modes/plasma_tower.h"
@@ -90,6 +91,19 @@ TEST_F(TowersAndPrison, APrisonFightCostsEnergyUntilThereIsNone) {
     EXPECT_NE(settings().text("9"), wanted) << "others are looked for";
     EXPECT_EQ(WPrisonManager::GetTodayPrison(), 0);
     EXPECT_EQ(game.errors, std::vector<std::string>());
+}
+
+TEST_F(TowersAndPrison, TheTallestFugitivesStandBelowTheirStars) {
+    open(WPrisonPanel);
+    settings().set("9", std::string("905_906_909,2024-03-07 12:00:00"));
+    restart();
+    open(WPrisonPanel);
+    for (const char* name : {"Wanted0", "Wanted1", "Wanted2"}) {
+        ObjectRef poster = findShown(name);
+        auto figure = poster->below("Model")->below<Figure>();
+        EXPECT_LT(figure->object()->worldPosition().y + figure->height(),
+                  poster->below("boosStar")->worldPosition().y - 14);
+    }
 }
 
 TEST_F(TowersAndPrison, PagesOpenWhenASaveNamesWhomNobodyKnows) {
