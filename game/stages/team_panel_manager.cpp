@@ -250,7 +250,7 @@ void TeamPanelManager::drop(int to) {
 // ---- Its life -----------------------------------------------------------------------------------------------------
 
 constexpr float kSlideTime = .6f;
-static const Vec3 kNear{0, 2.05f, 16}, kFar{0, 3, 12.4f};  // of the camera: with the cards below, and without
+static const Vec3 kNear{0, 2.6f, 17}, kFar{0, 3, 12.4f};  // of the camera: with the cards below, and without
 
 void TeamPanelManager::TransCamera(bool near) {
     if (auto places = Scene3DManager::Instance()) moveTo(places->teamCaream, near ? kNear : kFar, kSlideTime);
