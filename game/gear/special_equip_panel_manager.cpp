@@ -43,7 +43,6 @@ void SpecialEquipPanelManager::_OnPanelShown() {
     if (!role) role = RoleDataManager::Instance()->RoleList.front();
     face = Face::Info;
     shown = worn();
-    if (!shown && !devices()->KyvexList.empty()) shown = devices()->KyvexList.front();
     refresh();
 }
 void SpecialEquipPanelManager::_OnPanelHidden() {
@@ -56,6 +55,7 @@ void SpecialEquipPanelManager::_OnPanelHidden() {
 void SpecialEquipPanelManager::refresh() {
     auto& bag = devices()->KyvexList;
     if (shown != worn() && !contains(bag, shown)) shown = worn();
+    if (!shown && !bag.empty()) shown = bag.front();
     HeroName->text = role->RoleName;
     SEquipment->child("Here")->setActive(shown && shown == worn());
     if (auto tile = fillPlace(SEquipment, bool(worn()))) showOn(*tile, *worn());
@@ -125,7 +125,7 @@ void SpecialEquipPanelManager::showFood() {
 void SpecialEquipPanelManager::Select(int pos) {
     auto device = devices()->KyvexList.at(size_t(pos));
     if (face == Face::Sell) devices()->RefreshSellList(device, !contains(devices()->KyvexSellList, device));
-    else if (face == Face::Info) shown = device;
+    if (face != Face::Improve) shown = device;
     else if (contains(devices()->KyvexExpList, device)) devices()->CancelChooseMaterial(device);
     else if (device == shown) return;  // it can't eat itself
     else if (!contains(devices()->KyvexExpList, nullptr)) return sayTip("已选择最大数量!");

@@ -16,6 +16,7 @@
 #include "game/gear/kyvex_data_manager.h"
 #include "game/gear/power_gem_data_manager.h"
 #include "game/gear/rune_data_manager.h"
+#include "game/gear/special_equip_panel_manager.h"
 #include "game/heroes/fight_team.h"
 #include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/skin_data_manager.h"
@@ -191,6 +192,18 @@ TEST_F(GearPages, ADeviceGrowsOnOthersWhereverItIs) {
     EXPECT_GE(worn->Quality, 2);
     restart();
     EXPECT_EQ(hero(5001)->Kyvex->Quality, worn->Quality);
+}
+
+TEST_F(GearPages, WhoSellsSeesWhatHeChooses) {
+    for (int kind : {6501, 6502}) devices->Add(KyvexDataManager::CreateKyvexSpecified(kind, 1, false));
+    auto isShown = [&](size_t device) {
+        return text("SpecialEquipmentPanel", "Name").find(devices->KyvexList.at(device)->Name) != std::string::npos;
+    };
+    open(SpecialEquipmentPanel);
+    press({"SpecialEquipmentPanel/SellButton", "SpecialEquipmentPanel/Backpack/Content/Cell1"});
+    EXPECT_TRUE(isShown(1));
+    SpecialEquipPanelManager::Instance()->BtnOfSureSell();
+    EXPECT_TRUE(isShown(0)) << "it is left";
 }
 
 TEST_F(GearPages, ThreeGemsBecomeOneAndItSitsInItsSocket) {
