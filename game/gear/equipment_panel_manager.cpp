@@ -21,8 +21,8 @@ Global<Shared<HeroData>> EquipmentPanelManager::role;
 Global<int> EquipmentPanelManager::SelectedInEquipBox;
 const PanelName EquipmentPanelManager::kPanel = PanelName::EquipmentPanel;
 DESCRIBE_TYPE(EquipmentPanelManager,
-              fields(Tabs, Equipments, Bag, LevelUpBox, CompoundBox, HeroName, SellSum, Empty, BtnEquiped, TakeOff,
-                     SelectSell, Selling),
+              fields(Tabs, Equipments, Bag, LevelUpBox, CompoundBox, HeroName, SellSum, Empty, Ways, BtnEquiped,
+                     TakeOff, SelectSell, Selling),
               calls(BtnOfSelectEquipment, BtnOfEquipEquipment, BtnOfTakeOff, BtnOfSelectToSell, BtnOfSell,
                     BtnOfCancelSell))
 
@@ -123,8 +123,9 @@ void EquipmentPanelManager::draw(int index, Ref<Tile> tile) {
 
 void EquipmentPanelManager::UpdateButtonShow() {
     const bool isGrowth = tab == Growth;
-    BtnEquiped->setActive(isGrowth && !isSelling && chosen);
-    TakeOff->setActive(isGrowth && !isSelling && !chosen && worn());
+    Ways->setActive(!isSelling);
+    BtnEquiped->setActive(isGrowth && chosen);
+    TakeOff->setActive(isGrowth && !chosen && worn());
     SelectSell->setActive(isGrowth && !isSelling && !EquipInBackpack.empty());
     Selling->setActive(isSelling);
     int gold = 0;
@@ -146,8 +147,8 @@ void EquipmentPanelManager::BtnOfSelectEquipment(int ID) {
 void EquipmentPanelManager::BtnOfSelectInBackpack(int Pos) {
     auto piece = Pos >= 0 && Pos < int(EquipInBackpack.size()) ? EquipInBackpack[size_t(Pos)] : nullptr;
     if (isSelling) gear().RefeshSellList(piece, !contains(gear().EquipmentSellList, piece));
-    else if (tab == Compound) CompoundBox->BtnOfPutIn(piece);
-    else chosen = piece == chosen && worn() ? nullptr : piece;
+    if (tab == Compound) CompoundBox->BtnOfPutIn(piece);
+    else chosen = piece == chosen && worn() && !isSelling ? nullptr : piece;
     Refresh();
 }
 
@@ -166,7 +167,6 @@ void EquipmentPanelManager::BtnOfTakeOff() {
 
 void EquipmentPanelManager::BtnOfSelectToSell() {
     isSelling = true;
-    chosen = {};
     Refresh();
 }
 void EquipmentPanelManager::BtnOfSell() {

@@ -53,7 +53,7 @@ private:
     Ref<GearDetail> LevelUpBox;
     Ref<GearCompound> CompoundBox;
     Ref<Label> HeroName, SellSum;
-    ObjectRef Empty, BtnEquiped, TakeOff, SelectSell, Selling;
+    ObjectRef Empty, Ways, BtnEquiped, TakeOff, SelectSell, Selling;
     Rows<EquipmentData> EquipInBackpack;
     Shared<EquipmentData> chosen;  // from the bag; none: the worn one
     int tab = Growth;

@@ -195,7 +195,12 @@ TEST_F(GearPages, ADeviceGrowsOnOthersWhereverItIs) {
 }
 
 TEST_F(GearPages, WhoSellsSeesWhatHeChooses) {
+    put(3, 12), put(1, 1);
     for (int kind : {6501, 6502}) devices->Add(KyvexDataManager::CreateKyvexSpecified(kind, 1, false));
+    open(EquipmentPanel);
+    press({"EquipmentPanel/SelectSell", "EquipmentPanel/Bag/Content/Cell1"});
+    EXPECT_EQ(text("EquipmentPanel", "CurrentEquipName"), gear->EquipmentSellList.at(0)->Name);
+
     auto isShown = [&](size_t device) {
         return text("SpecialEquipmentPanel", "Name").find(devices->KyvexList.at(device)->Name) != std::string::npos;
     };
