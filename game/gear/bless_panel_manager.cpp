@@ -43,7 +43,7 @@ void BlessPanelManager::_OnPanelShown() {
     if (!role.get()) role = FightTeam::Instance()->ToPlayRole[0];
     if (!role.get()) role = RoleDataManager::Instance()->RoleList.front();
     selectInEquip = -1;
-    selectInPackage = runes()->RuneList.empty() ? -1 : 0;
+    selectInPackage = 0;
     equipKey = false;
     Found->object()->hide();
     refreshBlessPart();
@@ -131,7 +131,7 @@ void BlessPanelManager::BlessByDiamond() {
 
 void BlessPanelManager::refreshPackage() {
     const int count = int(runes()->RuneList.size());
-    if (selectInPackage >= count) selectInPackage = count - 1;
+    selectInPackage = std::min(std::max(selectInPackage, 0), count - 1);
     Nobody->setActive(!count);
     Capacity->text = fillIn("容量：{0}/{1}", count, RuneDataManager::kBagSize);
     Package->show(count, {this, &BlessPanelManager::draw}, {this, &BlessPanelManager::chooseRune});
