@@ -259,6 +259,13 @@ TEST_F(GearPages, CardsRiseAndOneOfAKindIsWorn) {
     EXPECT_TRUE(cards->CardEquipList[0]);
 }
 
+TEST_F(GearPages, ACardWithAllItsStarsLeavesThePageThatGivesThem) {
+    for (int i = 0; i < 6; i++) cards->AddCardToPackage(CardDataManager::CreateCard(3001, 4, false));
+    open(CardListPanel);
+    press({"CardListPanel/Grow", "CardLevelUpPanel/Auto", "CardLevelUpPanel/LevelUp", "LevelUpResult_Window/Close"});
+    EXPECT_TRUE(opened(CardListPanel));
+}
+
 TEST_F(GearPages, WhoWouldGiveTheBestCardsAwayIsAskedFirst) {
     for (int quality : {6, 5}) cards->AddCardToPackage(CardDataManager::CreateCard(3001, quality, false));
     open(CardListPanel);
