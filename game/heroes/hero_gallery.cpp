@@ -15,6 +15,7 @@
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/role_data_manager.h"
+#include "game/items/items_manager.h"
 #include "game/items/lookups.h"
 #include "game/legends/yingche_fuse_panel.h"
 #include "game/ui/text_format.h"
@@ -85,6 +86,7 @@ void HeroShowManager::_OnPanelShown() {
     if (list.empty()) list = RoleDataManager::Instance()->getShowRoleList();
     if (!role.get()) role = list.front();
     Others->setActive(list.size() > 1);
+    listen(ItemsManager::onAddItems, &HeroShowManager::showWay);
     InitData();
 }
 
@@ -98,12 +100,17 @@ void HeroShowManager::InitData() {
         HeroShowUIList[i]->lock(i ? !RoleDataManager::Instance()->FindSkin(hero.skins[i])->isOwn : !hero.isOwn);
     }
     BtnBuySkin->setActive(hero.skins.size() > 1);
+    showWay();
+    PointUpClosekillInfo();
+    ClickShowSkin(0);
+}
+
+void HeroShowManager::showWay() {
+    const HeroData& hero = *role.get();
     Way->below("Text")->get<Label>()->text = contains(HerosPanelManager::specailRoleId, hero.heroID()) ? "专属旅程"
                                              : hero.isOwn                                       ? "哪里有碎片"
                                              : RoleDataManager::Instance()->CanBeCompound(hero) ? "召唤"
                                                                                                 : "怎样遇见";
-    PointUpClosekillInfo();
-    ClickShowSkin(0);
 }
 
 void HeroShowManager::ClickCangerRole(int step) {

@@ -51,6 +51,7 @@ public:
 private:
     void _OnPanelShown() override;
     void InitData();
+    void showWay();  // to him, or to his fragments
 
     std::vector<Ref<Tile>> HeroShowUIList;
     std::vector<Ref<Image>> Skills;

@@ -17,6 +17,7 @@
 #include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data_manager.h"
+#include "game/items/items_manager.h"
 #include "game/legends/yingche_fuse_panel.h"
 #include "game/stages/team_guide.h"
 #include "game/stages/team_hall.h"
@@ -270,6 +271,7 @@ void TeamPanelManager::BtnOfHideRolesInfo() {
 }
 
 void TeamPanelManager::_OnPanelShown() {
+    listen(ItemsManager::onAddItems, &TeamPanelManager::UpdateRolesInfo);
     KRNSDK::ShowAdAndVideo(13);
     Hall->open();
     if (auto places = Scene3DManager::Instance()) {

@@ -7,6 +7,7 @@
 #include "game/flow/current_play.h"
 #include "game/flow/goods_sources.h"
 #include "game/heroes/hero_fragment_ways.h"
+#include "game/heroes/hero_gallery.h"
 #include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/skill_data_manager.h"
 #include "game/items/item_data.h"
@@ -269,6 +270,22 @@ TEST_F(HeroPages, TheGalleryLeafsThroughItsTabAndShowsTheWayToEachHero) {
     EXPECT_EQ(text("HeroShowPanel", "RoleName"), first);
     press("HeroShowPanel/Way");
     EXPECT_TRUE(opened(HerosDebris_Window));
+}
+
+TEST_F(HeroPages, WhoseFragmentsAreCompletedInAWindowCanBeCalledOnThePageBehindIt) {
+    for (int id : {5001, 5002, 5003}) heroes->RoleActivation(id, 1, 1);
+    auto complete = [&](int id) { give({{hero(id)->DebrisID, 500}}); };
+    open(TeamPanel);
+    complete(5014);
+    EXPECT_EQ(Object::find("TeamPanel")->below("BtnRoleInfo0")->below("Name")->get<Label>()->text,
+              hero(5014)->RoleName);
+    press("TeamPanel/BtnRoleInfo0");
+    EXPECT_EQ(CallHeroPanelManager::role.get(), hero(5014));
+
+    HeroShowManager::role = hero(5012);
+    open(HeroShowPanel);
+    complete(5012);
+    EXPECT_EQ(Object::find("HeroShowPanel")->below("Way")->below("Text")->get<Label>()->text, "召唤");
 }
 
 TEST_F(HeroPages, TheGalleryTellsWhoIsNewAndTheTeamPageOnlyWhoHasJustCome) {
