@@ -7,6 +7,7 @@
 #include "game/items/item_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/items/lookups.h"
+#include "game/ui/button_effects.h"
 #include "game/ui/growth.h"
 #include "game/ui/next_step.h"
 #include "game/ui/tips_window.h"
@@ -58,6 +59,7 @@ void TiesUpgrade_Window::draw() {
     const bool hasPlasma = showPrice(matrial1Num, kPlasma, isLast ? 0 : cond->Price);
     const bool hasCores = showPrice(matrial2Num, kCore, isLast ? 0 : cond->TiesStone);
     markNext(Upgrade->object(), hasPlasma && hasCores);
+    showReady(Upgrade->object(), !isLast);
     const bool waits = !isLast && !TiesDataManager::isFriendReady(*hero, part);
     Upgrade->on = !waits;
     Upgrade->object()->below<Label>()->text = waits ? TiesDataManager::conditionOf(*hero, part) : "提升";
