@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "game/core/panel_name.h"
 #include "game/flow/goods_givers.h"
+#include "game/items/items_manager.h"
 #include "game/sdk/game_logs.h"
 #include "game/tasks/goal_row.h"
 #include "game/tasks/goal_ways.h"
@@ -24,6 +25,7 @@ void SevenDayPanel::_OnPanelShown() {
     if (!firstWeek()->ActivityInTime()) return leave();
     firstWeek()->SetFirstEnter();
     listen(SevenDayDataManager::onTaskProgressChange, &SevenDayPanel::UpdateInfos);
+    listen(ItemsManager::onAddItems, &SevenDayPanel::showRewards);  // the points are goods
     if (selectDayIndex < 0) selectDayIndex = std::min(firstWeek()->CurDay(), SevenDayDataManager::kDays) - 1;
     SevenDayBtns.at(size_t(selectDayIndex))->set(true);
     UpdateInfos();

@@ -427,9 +427,10 @@ TEST_F(Goals, PacksAreGivenOnceASeason) {
     press("MedalShop_Window/Pack1/Take");
     EXPECT_EQ(SeasonPackWindow::taken(textOf(medals->MedalActivityPhaseIndex)).size(), 1u)
         << "nothing is wasted at the top";
-    open(BuySevenDayExp_Window);
+    open(SevenDayPanel);
+    ui()->OpenPanel(BuySevenDayExp_Window);
     take("BuySevenDayExp_Window/Pack1/Take");
-    EXPECT_EQ(SevenDayDataManager::CurExp(), 30);
+    EXPECT_EQ(text("SevenDayPanel", "ExpNumText"), "30");
 }
 
 TEST_F(Goals, ImpossibleNumbersInTheWelfareRecordCountAsNone) {
