@@ -100,11 +100,13 @@ void ReviewBonusPanel::_OnPanelShown() {
     const bool isNormal = !medals()->medalAdvanced();
     (isNormal ? normalMedalToggle : advanceMedalToggle)->set(true);
     UpdateInfos(isNormal);
+    listen(MedalDataManager::onChange, &ReviewBonusPanel::showUnlock);
 }
+void ReviewBonusPanel::showUnlock() { upgradeMedalBtn->setActive(medals()->canAdvance()); }
 
 void ReviewBonusPanel::UpdateInfos(bool isNormal) {
     totals = medals()->reviewOf(!isNormal);
-    upgradeMedalBtn->setActive(medals()->canAdvance());
+    showUnlock();
     medalIcon->sprite = Lookups::GetSprite(isNormal ? "silvermedal" : "medal");
     Totals->setRows(int(totals.size()), {this, &ReviewBonusPanel::fill});
 }

@@ -40,6 +40,7 @@ private:
     void _OnPanelCreated() override;
     void _OnPanelShown() override;
     void UpdateInfos(bool isNormal);
+    void showUnlock();
     void fill(int index, ObjectRef row);
     Ref<Toggle> normalMedalToggle, advanceMedalToggle;
     Ref<RecyclingList> Totals;
