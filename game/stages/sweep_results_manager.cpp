@@ -77,10 +77,8 @@ void SweepResultsManager::add(const SweepYield& brought) {
     row->show();
     Sum->text = fillIn("共获得金币 {0} · 经验 {1}", withCommas(gold), withCommas(experience));
     List->setPosition({0, 1});
-    if (auto ready = WSweepManager::Instance()) {
-        ready->showTickets();
+    if (auto ready = WSweepManager::Instance())
         ready->showSweepState(MapDataManager::getDropTimes(*Sweep::stage.get(), CurrentPlay::tollgateMode));
-    }
 }
 
 // One after the other, each paid when its turn comes.

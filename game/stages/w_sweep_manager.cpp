@@ -124,6 +124,7 @@ void WSweepManager::_OnPanelCreated() {
 }
 
 void WSweepManager::_OnPanelShown() {
+    listen(ItemsManager::onAddItems, &WSweepManager::showTickets);
     refresh();
     const bool comesAgain = CurrentPlay::CurrentLevel < PlayerDataManager::Instance()->Player.Scene;
     if (tollType == Story && comesAgain) JudgeOpenGift(CurrentPlay::CurrentLevel, 1);

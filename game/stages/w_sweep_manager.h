@@ -37,7 +37,6 @@ public:
 
     static Shared<HeroData> JudgeDisorderLrRole();  // a guest, or none
     void showSweepState(int timesLeft);             // after a sweep
-    void showTickets();
     DESCRIBED
 
 private:
@@ -46,6 +45,7 @@ private:
     void _OnPanelHidden() override;
     void refresh();
     void showStory();
+    void showTickets();
     void showStage(int stage);  // of another mode
     void showDrops(const MapData& map);
     void ClickShowMonster(const MapData& map);

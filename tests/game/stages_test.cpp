@@ -193,6 +193,16 @@ TEST_F(StagesTest, SweepingCostsATicketAndEnergy) {
     EXPECT_FALSE(findShown("SweepResults_Window")) << "it would cover the shop";
 }
 
+TEST_F(StagesTest, PagesShowWhatWindowsOverThemGive) {
+    ui()->OpenPanel(TeamPanel);
+    ItemsManager::Instances()->AddItems(2009, 10);
+    EXPECT_TRUE(findShown("TeamPanel/BtnRoleInfo0")->get<RoleInfoUI>()->CallHeroHintImg->active())
+        << "who can be called stands first";
+    ui()->OpenPanel<WSweepManager>(WSweepManager::Story);
+    ItemsManager::Instances()->AddItems(20, 5);
+    EXPECT_EQ(Object::find("WSweepPanel")->below("SweepValumCount")->get<Label>()->text, "5");
+}
+
 TEST_F(StagesTest, AnEliteStageWithoutTriesClosesNoOtherMode) {
     FightTeam::Instance()->ChangeToPlayList(0, owned(5001), false);
     CurrentPlay::CurrentLevel = 1;
