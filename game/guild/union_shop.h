@@ -1,6 +1,7 @@
 #pragma once
 // The guild's shop: the day's goods, the week's gift, and who has bought the most of those.
 #include "engine/screen/scroll.h"
+#include "game/guild/guild_changes.h"
 #include "game/guild/union_records.h"
 #include "game/ui/base_panel.h"
 #include "game/ui/live_page.h"
@@ -17,6 +18,7 @@ public:
 private:
     enum Tab { Gift, Rank };
     void _OnPanelShown() override;
+    void _OnPanelHidden() override { refreshGuild(); }
     void onFrame() override;
     void ShowUnionInfo(const UnionJsonSingle& reply);
     void showRankInfo(const UnionJsonSingle& reply);
