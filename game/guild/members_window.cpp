@@ -178,6 +178,8 @@ void UnionMemberManagerWindow::GetAgreeInfo(const URLbackInfo& reply) {
     isAnotherClick = false;
     wasDone(reply, "操作成功!");
     RefreshApplyInfoUI(true);  // who was refused here may have joined another guild
+    members.told.reset();      // who was accepted stands there now
+    refreshGuild();
 }
 
 // ---- The guild itself ---------------------------------------------------------------------------------------------

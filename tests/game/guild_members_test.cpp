@@ -109,6 +109,8 @@ TEST_F(GuildMembers, ListsAreAskedForAgainAfterAMinute) {
     game.wait(.3f);
     EXPECT_EQ(service.count("accessJoinAlliance 7 9 70"), 1);
     EXPECT_EQ(service.count("getIntent"), 2) << "what has changed is shown at once";
+    press({"UnionMembersManager_Window/MembersTab", "UnionMembersManager_Window/RequestsTab"});
+    EXPECT_EQ(service.count("getAllianceUsers"), 2) << "with who was accepted";
     service.refusal = "对方已经加入了别的公会";
     service.told["getIntentJoinAllianceDatas"] = "[]";
     press("UnionMembersManager_Window/Reject");
@@ -116,7 +118,7 @@ TEST_F(GuildMembers, ListsAreAskedForAgainAfterAMinute) {
     EXPECT_TRUE(findShown("UnionMembersManager_Window/NoRequests")) << "nor is somebody who is gone";
     game.wait(61);
     press("UnionMembersManager_Window/MembersTab");
-    EXPECT_EQ(service.count("getAllianceUsers"), 2);
+    EXPECT_EQ(service.count("getAllianceUsers"), 3);
 }
 
 TEST_F(GuildMembers, WhoLeavesIsInTownAgain) {
