@@ -11,6 +11,7 @@
 #include "game/modes/guard_mode.h"
 #include "game/modes/world_boss.h"
 #include "game/sdk/q_base_data.h"
+#include "game/shop_events/vip_tower_sys.h"
 #include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
@@ -23,6 +24,7 @@ DESCRIBE_TYPE(WorldBossChallenge_Window, fields(Boss, BossTitle, BossText),
 
 void BossSelectPanel::_OnPanelShown() {
     listen(TimeDataManager::ClearData, &BossSelectPanel::refresh);
+    listen(VipTowerSys::OnVipUpgradeEvent, &BossSelectPanel::refresh);
     refresh();
 }
 

@@ -104,6 +104,7 @@ void WPoliceManager::begin() {
 void WPoliceManager::_OnPanelShown() {
     constexpr int kFilm = 11;
     listen(TimeDataManager::ClearData, &WPoliceManager::begin);
+    listen(VipTowerSys::OnVipUpgradeEvent, &WPoliceManager::begin);
     begin();
     KRNSDK::ShowAdAndVideo(kFilm);
     Popups::IsOpenActivityWindow(5);

@@ -106,6 +106,7 @@ int WPlasmaTowerManager::GetMaxCheckpoint() {
 }
 
 void WPlasmaTowerManager::_OnPanelShown() {
+    listen(VipTowerSys::OnVipUpgradeEvent, &WPlasmaTowerManager::showTowers);
     showTowers();
     if (int newest = GetMaxCheckpoint(); newest >= 0) OnPointDown(newest);
     Popups::IsOpenActivityWindow(4);
