@@ -269,6 +269,7 @@ void SuccessManager::BtnOfPlayVideo() {
         for (auto& drop : won().drops) again.emplace_back(drop.ID, drop.Num, 1);
         if (won().fragments.ID) again.emplace_back(won().fragments.ID, 1, 1);
         if (!again.empty()) GoodsGrants::AddAllData(again);
+        ShowGetHeroFragemt();
         showOffer(false);
     });
     VideoPlayManager::PlayVideo({}, watched, VideoPosEnumAndroid::结算双倍);
