@@ -97,21 +97,29 @@ void UIManagerBase::raise(ObjectRef window, bool openMask) {
     layer->SetLayer();
 }
 
+static bool dims(ObjectRef window) {
+    auto layer = window->get<ResetPanelLayer>();
+    return !layer || layer->overMask;
+}
+
+// The mask goes under the topmost window that dims what lies behind it: what lies above shares it.
 void UIManagerBase::lowerMask() {
     ObjectRef mask = maskOf(*this);
-    auto top = enumValue<PanelName>(JudgeHavePopUpWindow());
-    if (!top || !Panel.contains(*top)) {
+    auto windows = filtered(PopUpParent->children(), [](auto& w) { return w->shown() && isWindowName(w->name()); });
+    if (windows.empty()) {
         if (mask->shown()) fadeAway(mask);
         mask->hide();
         mask->get<Canvas>()->order = 0;
         return;
     }
-    mask->toFront();
-    ObjectRef window = Panel[*top];
-    window->toFront();
-    auto layer = window->get<ResetPanelLayer>();
+    size_t owner = windows.size() - 1;
+    for (size_t i = 0; i < windows.size(); i++)
+        if (dims(windows[i])) owner = i;
+    auto layer = windows[owner]->get<ResetPanelLayer>();
     mask->get<Canvas>()->order = layer ? layer->Layer - 1 : 0;
-    mask->setActive(!layer || layer->overMask);
+    mask->setActive(dims(windows[owner]));
+    mask->toFront();
+    for (size_t i = owner; i < windows.size(); i++) windows[i]->toFront();
 }
 
 static bool hidesMost(ObjectRef window) {
