@@ -254,11 +254,11 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
         else GoodsGrants::SetGetWindowUI(2, 100);
     };
     auto notices = [&] { return tips->object()->allBelow<Button>(); };  // what lies over the screens
-    auto shouldDim = [&] {                                              // a rising combat power doesn't
-        auto top = enumValue<PanelName>(ui->JudgeHavePopUpWindow());
-        auto layer = top ? ui->Panel.at(*top)->get<ResetPanelLayer>() : Ref<ResetPanelLayer>();
-        return top && (!layer || layer->overMask);
+    auto dims = [](ObjectRef window) {  // a rising combat power doesn't
+        auto layer = window->get<ResetPanelLayer>();
+        return window->shown() && isWindowName(window->name()) && (!layer || layer->overMask);
     };
+    auto shouldDim = [&] { return std::ranges::any_of(ui->PopUpParent->children(), dims); };
     auto all = enumValues<PanelName>();
     std::erase_if(all, [](PanelName id) { return !hasTemplate(enumName(id)); });
     for (PanelName id : {Cover, FightPanel, SelectDefaultRole, SuccessPanel, NormalFailPanel, PoliceSuccessPanel,
@@ -299,6 +299,8 @@ TEST_F(PanelsTest, NoTapsAndBackKeysEndInADeadScreen) {
     }
     for (int i = 0; i < 300 && !(ui->Panel[MainPanel]->shown() && !dimmed() && notices().empty()); i++) {
         pressKey("escape");
+        game.frames(2);
+        tap(ui->JudgeHavePopUpWindow() + "/Close");  // some don't heed the back key
         if (auto buttons = notices(); !buttons.empty()) tapAt(middleOf(Random::of(buttons)->object()));
         if (ui->GetCurrentOpenPanel() == Cover) ui->OpenPanel(MainPanel);  // the title's button leads there
         if (!tap("SummonShow/Exit")) tap("SummonShow/Sky");                // only a tap ends the show of a summon
