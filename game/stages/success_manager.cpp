@@ -1,12 +1,14 @@
 #include "game/stages/success_manager.h"
 
 #include "engine/base/random.h"
+#include "engine/base/text.h"
 #include "engine/core/template.h"
 #include "game/ads_mail/ads_relive_manager.h"
 #include "game/ads_mail/krnsdk.h"
 #include "game/core/goods_kinds.h"
 #include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
+#include "game/core/player_prefs.h"
 #include "game/core/time_data_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
@@ -52,7 +54,8 @@ void SuccessManager::_OnPanelShown() {
 // The story goes on, and the pages follow.
 void SuccessManager::tell() {
     if (!active()) return;  // he has left meanwhile
-    if (won().isNewest) Levels::Instance()->PlayDialougue(1);
+    const Action<> told(this, [this] { MPlayerPrefs::DeleteKey(Untold + textOf(fight.map()->MapID)); });
+    if (won().isNewest) Levels::Instance()->PlayDialougue(1, told);
     start(pages());
 }
 

@@ -12,6 +12,7 @@ class Tile;
 class SuccessManager : public BasePanel<SuccessManager> {
 public:
     static constexpr const char* FristSuccess = "FS";  // the first win of a stage has given its prize
+    static constexpr const char* Untold = "untold";    // what is said when it is won, until he has heard it
 
     void BtnExit();
     void BtnContinue();

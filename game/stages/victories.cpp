@@ -193,6 +193,9 @@ static void bookStage(const Play& play, Victory& won) {
     const bool isNewest = play.isStory() && play.difficulty == TOLLGATE_MODE::普通 &&
                           DialogueDataManager::goesOnAt(play.stage);
     won.isNewest = play.isStory() ? isNewest : DialogueDataManager::Instance()->tellsFirst(play.stage, 1);
+    const std::string untold = SuccessManager::Untold + textOf(map->MapID);
+    if (won.isNewest) MPlayerPrefs::SetInt(untold, 1);
+    else won.isNewest = MPlayerPrefs::HasKey(untold);  // the game was closed before the end of the talk
     tellStageWon(play.kind, map->MapID);
     tellJourney(play);
     if (rulesOf(play).won) rulesOf(play).won(play);

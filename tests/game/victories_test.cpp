@@ -149,17 +149,21 @@ TEST_F(Victories, OfEachModeAreGivenOnce) {
     EXPECT_EQ(game.errors, std::vector<std::string>());
 }
 
-// No stage after it becomes the newest one.
+// No stage after it becomes the newest one. Who leaves before he has heard it hears it the next time.
 TEST_F(Victories, TheStoryEndsOnce) {
     PlayerDataManager::Instance()->Player.Scene = PlayerData::MaxScene;
-    for (bool isFirst : {true, false}) {
+    for (int fight : {0, 1, 2}) {
         enter(FROMTYPE::普通副本, PlayerData::MaxScene);
         untilItIsOn();
         GameManager::Instance()->gamestate = GameState::Pause;
         Levels::Instance()->OpenSuccessPanel(GameType::Normal);
         bool tells = false;
-        for (int i = 0; i < 100; i++) tells |= *DialogueSystem::isPlayingDialogue, listen(), game.wait(.1f);
-        EXPECT_EQ(tells, isFirst);
+        for (int i = 0; i < 100; i++) {
+            tells |= *DialogueSystem::isPlayingDialogue;
+            fight ? listen() : DialogueSystem::breakOff();
+            game.wait(.1f);
+        }
+        EXPECT_EQ(tells, fight < 2);
         Levels::Instance()->ExitLevel(true);
         game.play("gone LoadingPanel; until MainPanel; wait .5");
     }
