@@ -10,6 +10,7 @@
 #include "game/core/save_data_manager.h"
 #include "game/core/save_entries.h"
 #include "game/core/time_data_manager.h"
+#include "game/heroes/improve_power.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/hometown/airport_data.h"
 #include "game/items/goods_grants.h"
@@ -229,7 +230,10 @@ AirportResult AirportMissions::claim(int mission) {
             if (!result.experience) continue;
             heroes->AddExp(*hero, result.experience, true);
             heroes->LevelUp(*hero, true);
+            hero->CurrentPower();
+            hero->SetLastPower();
         }
+        ImprovePowerManager::CalculateTotalPower();  // their bars tell it all: what is done next didn't bring it
         auto& next = airportMissionDataList->at(size_t(mission)) = {};
         if (!TimeDataManager::isNewDay(errand.beginTime)) {
             next.state = 通过3;

@@ -4,6 +4,7 @@
 #include "game/core/reset_table.h"
 #include "game/core/save_data_manager.h"
 #include "game/core/table_file.h"
+#include "game/heroes/improve_power.h"
 #include "game/hometown/airport_panel.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
@@ -82,11 +83,19 @@ TEST_F(Errands, ATeamLeavesAndBringsHomeWhatIsSavedOnce) {
     EXPECT_EQ(fragments(), before + 3);
     EXPECT_EQ(errand(5).state, 通过3);
     EXPECT_EQ(entry(), "4/6");
+    auto pupil = hero(5003);
+    pupil->Level = 1;
+    heroes->refreshAttributes(*pupil);
+    pupil->CurrentPower();
+    pupil->SetLastPower();
+    ImprovePowerManager::CalculateTotalPower();
     const int whatHeNeeds = experience(5003);
     Random::script({90, errand(0).prob});  // missed by a hair: he has learnt from it, and the window says so
     const AirportResult missed = AirportMissions::claim(0);
     EXPECT_TRUE(missed.debris.empty() && missed.experience > 0);
     EXPECT_NE(experience(5003), whatHeNeeds);
+    EXPECT_GT(pupil->Level, 1);
+    EXPECT_FALSE(ImprovePowerManager::OnShow(pupil)) << "what is done next didn't make him stronger";
     goTo(DateTime(2024, 3, 8, 0, 0, 1));
     EXPECT_EQ(errand(5).state, 未开始0);
     EXPECT_EQ(game.errors, std::vector<std::string>());
