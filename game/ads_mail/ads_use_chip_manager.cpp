@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/screen/widget.h"
 #include "game/ads_mail/video_play_manager.h"
+#include "game/heroes/fight_team.h"
 #include "game/heroes/hero_height.h"
 #include "game/heroes/heros_panel_manager.h"
 #include "game/heroes/role_data_manager.h"
@@ -48,4 +49,5 @@ void AdsUseChipManager::take() {
     Height->glideTo(hero.Level, hero.RoleExp);
     ShowRoleUI();
     if (auto page = HerosPanelManager::Instance(); page && page->active()) page->UpdateHerosPanelInfo();
+    FightTeam::Instance()->ShowPower(levelRole.get());
 }

@@ -11,6 +11,7 @@
 #include "game/core/reset_table.h"
 #include "game/events/rotary_lottery.h"
 #include "game/flow/main_panel.h"
+#include "game/heroes/improve_power.h"
 #include "game/stages/success_manager.h"
 #include "game/stages/tollgate_panel_manager.h"
 #include "game/stages/w_sweep_manager.h"
@@ -169,6 +170,7 @@ TEST_F(FilmsTest, AFilmMakesAHeroGrow) {
     endFilm();
     EXPECT_EQ((std::array{pupil->Level, pupil->RoleExp}), grown);
     EXPECT_GT(pupil->Level, 1);
+    EXPECT_FALSE(ImprovePowerManager::OnShow(pupil)) << "or what is done next would seem to have made him stronger";
 }
 
 TEST_F(FilmsTest, AWonFightIsPaidTwiceAndAStageIsSweptForNothing) {
