@@ -137,7 +137,7 @@ void CardBreak::refresh() {
     mainCard->showCard(*card.get());
     fillPlaces(consumeCard, consumeCardData);
     consumeMaterial->ask(AllItems::等离子, kPrice);
-    Break->get<Button>()->on = consumeCardData.size() == kFoodOfBreak;
+    showReady(Break, consumeCardData.size() == kFoodOfBreak);
     Nobody->setActive(packageCardData.empty());
     cardPackage->show(int(packageCardData.size()), {this, &CardBreak::draw}, {this, &CardBreak::BtnOfSelectCard});
 }
@@ -159,7 +159,7 @@ void CardBreak::BtnOfCancelSelectCard(int i) {
 }
 
 void CardBreak::BtnOfBreakCard() {
-    if (consumeCardData.size() < kFoodOfBreak) return;
+    if (consumeCardData.size() < kFoodOfBreak) return sayTip("请先选满四张卡牌！");
     auto broken = card.get();
     SettingsStore::Group together(settings());
     Action<> turn(this, [this, broken] { cards()->CardBreak(broken, consumeCardData); });

@@ -7,6 +7,7 @@
 #include "game/items/items_manager.h"
 #include "game/items/lookups.h"
 #include "game/ui/audio_manager.h"
+#include "game/ui/button_effects.h"
 #include "game/ui/goods_cost.h"
 #include "game/ui/growth.h"
 #include "game/ui/price_button.h"
@@ -101,7 +102,7 @@ void EquipBreakManager::refresh() {
     for (size_t i = 0; i < Materials.size(); i++)
         if (auto tile = fillPlace(Materials[i], i < chosen.size())) tile->showGear(*chosen[i]);
     Price->ask(AllItems::等离子, piece->UpPrice);
-    Break->get<Button>()->on = chosen.size() == kBreakMaterials;
+    showReady(Break, chosen.size() == kBreakMaterials);
     Nobody->setActive(fitting.empty());
     Candidates->show(int(fitting.size()), {this, &EquipBreakManager::draw},
                      {this, &EquipBreakManager::BtnOfSelectMaterial});
@@ -125,7 +126,7 @@ void EquipBreakManager::BtnOfTakeOut(int place) {
 }
 
 void EquipBreakManager::BtnOfBreak() {
-    if (chosen.size() < kBreakMaterials) return;
+    if (chosen.size() < kBreakMaterials) return sayTip("请先选满四件装备！");
     auto piece = mainEquipment.get();
     Shared<EquipmentData> better;
     Action<> turn(this, [&] {

@@ -12,6 +12,7 @@
 #include "game/items/items_manager.h"
 #include "game/items/lookups.h"
 #include "game/tasks/seven_day_data_manager.h"
+#include "game/ui/button_effects.h"
 #include "game/ui/event_center.h"
 #include "game/ui/goods_cost.h"
 #include "game/ui/next_step.h"
@@ -78,8 +79,10 @@ void GearDetail::showFacts(const EquipmentData* worn) {
     for (; row < Facts.size(); row++) Facts[row]->hide();
 }
 
+static constexpr int kRemouldLevel = 5;
+
 bool GearDetail::showGrowth() {
-    constexpr int kBreakable = 5, kRemouldable = 6, kLeastChance = 15, kRemouldLevel = 5;
+    constexpr int kBreakable = 5, kRemouldable = 6, kLeastChance = 15;
     const EquipmentData& piece = *beUpgreadeEquip;
     const bool isTop = piece.Level >= EquipmentData::MaxLevel();
     Growing->setActive(!isTop);
@@ -88,7 +91,7 @@ bool GearDetail::showGrowth() {
     MaxTip->text = piece.Level == EquipmentData::kTopLevel ? "装备达到最大等级" : "装备的强化等级为当前玩家的等级";
     BtnBreak->setActive(piece.Quality == kBreakable && piece.Level == EquipmentData::kTopLevel);
     BtnResetAttribute->setActive(piece.Quality == kRemouldable);
-    BtnResetAttribute->get<Button>()->on = piece.Level >= kRemouldLevel;
+    showReady(BtnResetAttribute, piece.Level >= kRemouldLevel);
     const int diamonds = isTop ? 0 : EquipmentDataManager::getCostDiamond(beUpgreadeEquip);
     BtnDiamondLvUp->object()->setActive(diamonds > 0);
     if (diamonds > 0) BtnDiamondLvUp->ask(AllItems::钻石, diamonds);
@@ -162,5 +165,6 @@ void GearDetail::BtnOfBreak() {
     UIManagerBase::Instances()->OpenPanel<EquipBreakManager>(beUpgreadeEquip, tellPower());
 }
 void GearDetail::BtnOfRemould() {
+    if (beUpgreadeEquip->Level < kRemouldLevel) return sayTip("强化到5级才能变更属性！");
     UIManagerBase::Instances()->OpenPanel<EquipmentRemouldManager>(beUpgreadeEquip, tellPower());
 }
