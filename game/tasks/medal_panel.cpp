@@ -4,8 +4,10 @@
 #include "game/core/panel_name.h"
 #include "game/items/lookups.h"
 #include "game/tasks/medal_data_manager.h"
+#include "game/ui/button_effects.h"
 #include "game/ui/m_button.h"
 #include "game/ui/tile.h"
+#include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
 DESCRIBE_TYPE(MedalPanel,
@@ -31,7 +33,7 @@ void MedalPanel::UpdateInfos() {
     activityPic->sprite = Lookups::GetSprite(medal->medalInfo->photo);
     lockPic->setActive(!medal->medalAdvanced());
     upgradeMedalBtn->setActive(medal->canAdvance());
-    receiveAllBtn->on = medal->hasBonusNotReceive();
+    showReady(receiveAllBtn->object(), medal->hasBonusNotReceive());
     medalScroll->setRows(int(medal->medalRewardList.size()), {this, &MedalPanel::fill});
     shownMilestone = -1;
     showMilestone();
@@ -52,7 +54,10 @@ void MedalPanel::fill(int index, ObjectRef cell) {
 }
 
 void MedalPanel::OpenWindow(PanelName window) { UIManagerBase::Instances()->OpenPanel(window); }
-void MedalPanel::ReceiveAllReword() { medals()->receive(medals()->medalRewardList); }
+void MedalPanel::ReceiveAllReword() {
+    if (!medals()->hasBonusNotReceive()) return sayTip("没有可以领取的奖励！");
+    medals()->receive(medals()->medalRewardList);
+}
 
 // Every tenth level gives more: the next of these after what is in view, unless it was taken.
 void MedalPanel::showMilestone() {

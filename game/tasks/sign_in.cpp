@@ -16,7 +16,9 @@
 #include "game/tasks/login_data.h"
 #include "game/tasks/presents.h"
 #include "game/tasks/welfare_record.h"
+#include "game/ui/button_effects.h"
 #include "game/ui/tile.h"
+#include "game/ui/tips_window.h"
 #include "game/ui/ui_manager.h"
 
 DESCRIBE_TYPE(SignInSevenDay, fields(DayInfo, Get, btnGetTxt), calls(BtnGet))
@@ -128,7 +130,8 @@ void SignInTwentyOneDay::refresh() {
         cell->child("Next")->setActive(canGet && day == taken);
         day++;
     }
-    Get->on = Double->on = canGet;
+    Get->on = canGet;
+    showReady(Double->object(), canGet);
     btnText->text = wordsForSignIn(canGet);
     SignedDays->text = fillIn("本月已签到 {0}/{1} 天", taken, MaxDay);
     Get->object()->setActive(taken < MaxDay);
@@ -143,6 +146,7 @@ void SignInTwentyOneDay::BtnOfGetAward() {
     tellOfDouble();
 }
 void SignInTwentyOneDay::GetDouble() {
+    if (!CheakCanGetAward()) return sayTip(wordsForSignIn(false));
     if (isVipDouble()) return take();
     UIManagerBase::Instances()->OpenPanel<VipPrivilegeShow>(2);
 }

@@ -104,7 +104,7 @@ TEST_F(Goals, AFirstWeekIsTheSameAfterEachRestart) {
         taken += takeAll("AchievementPanel/List/Take");
         open(WelfareCenter_Window);
         press("WelfareCenter_Window/Tab6");
-        taken += takeAll("Page6/receiveAllBtn");
+        if (medals->hasBonusNotReceive()) take("Page6/receiveAllBtn"), taken++;
 
         const std::string before = state();
         restart();

@@ -221,6 +221,11 @@ void Campaign::closeWindows() {
     }
 }
 
+static bool canTake(ObjectRef button) {  // a grey one may hear a press, too
+    auto group = button->get<Group>();
+    return button->get<Button>()->on && !(group && group->grey);
+}
+
 // All goals that are reached, and what the day brings.
 void Campaign::takeGifts() {
     struct Gifts {
@@ -246,7 +251,7 @@ void Campaign::takeGifts() {
                 for (int i = 0; i < 30; i++) {
                     auto button = findShown(enumName(page) + "/" + gift);
                     if (!button) button = findShown(gift);
-                    if (!button || !button->get<Button>()->on || !tap(gift)) break;
+                    if (!button || !canTake(button) || !tap(gift)) break;
                     play.frames(12, .15f);
                     for (int closing = 0; closing < 9 && pressAway(); closing++) play.frames(12, .15f);
                     ui->OpenPanel(page);
