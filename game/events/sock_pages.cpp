@@ -58,6 +58,6 @@ void ChristmasActivity::refresh() {
     SockPage::refresh();
     wishButton->setActive(areWishesOpen());
     exchangeTip->setActive(!areWishesOpen());
-    exchangeTip->below<Label>()->text =
+    exchangeTip->below<Label>(Hidden::With)->text =
         fillIn("兑换日期截止到{0}月{1}日，请及时兑换奖励", closeTime->month(), closeTime->day());
 }
