@@ -52,7 +52,8 @@ void KeyBoxPage::refresh() {
 
 void KeyBoxPage::ButtonOfLottery(int openNum) {
     if (opening.running()) return;
-    if (!FestivalActivity_CenterManager::HaveActivity()) return sayTip("活动已结束");
+    using Center = FestivalActivity_CenterManager;
+    if (object()->above<Center>() && !Center::HaveActivity()) return sayTip("活动已结束");
     if (ItemsManager::Instances()->GetItems(key()) < openNum) {
         UIManagerBase::Instances()->OpenPanel<NoEnoughXJDWindow>(key(), openNum, Action<>(this, &KeyBoxPage::refresh));
         return;
