@@ -99,7 +99,7 @@ void AchievementManager::fill(int index, ObjectRef row) {
     row->get<GoalRow>()->show({.title = ach->Name,
                                .text = ach->Describe,
                                .done = ach->isReached ? target : std::min(done, target - 1),
-                               .target = target,
+                               .target = ach->isAwardGet ? 0 : target,
                                .gives = awardsOf(*ach),
                                .isTaken = ach->isAwardGet,
                                .way = way,

@@ -12,6 +12,7 @@ void GoalRow::show(const Goal& goal, Action<> take, Action<> go) {
     Title->object()->setActive(!goal.title.empty());
     Title->text = goal.title;
     Text->text = goal.text;
+    Progress->object()->parent()->setActive(goal.target > 0);
     Progress->text = fillIn("{0}/{1}", std::min(goal.done, goal.target), goal.target);
     Done->amount = goal.target ? clamp01(float(goal.done) / float(goal.target)) : 0;
     Tile::showRow(Gives, goal.gives);

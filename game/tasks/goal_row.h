@@ -10,8 +10,8 @@ enum class PanelName : int;
 class Tile;
 
 struct Goal {
-    std::string title, text;  // without a title the text stands alone
-    int done = 0, target = 0;
+    std::string title, text;   // without a title the text stands alone
+    int done = 0, target = 0;  // without a target there is no bar
     std::vector<GoodsInfo> gives;
     bool isTaken = false;
     bool canTake = done >= target;
