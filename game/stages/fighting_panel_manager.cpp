@@ -338,6 +338,7 @@ void FightingPanelManager::SwitchSkillIcon(int i) {
         UpdateCDMask(int(button), left);
         UpdateCDBlue(int(button), 0);
     }
+    if (r.isTrans) showSkill5(false);  // by which he has changed
     OpenSilenceMask(hero->silenttime);
 }
 void FightingPanelManager::changeModel() {

@@ -215,6 +215,7 @@ TEST_F(SkillRules, AnotherShapeHasItsOwnSkillsUntilItIsOver) {
     waitFor([&] { return icon() != usual; }, 4);
     display()->RefreshRoleInfo(0);
     EXPECT_NE(icon(), usual) << "also for who steers him again, as in the honour battle";
+    EXPECT_FALSE(findShown("Skill4")) << "that of the change itself";
     game.play("key 1");
     waitFor([&] { return hero->animator->plays("TransSkill0"); }, 2);
     hero->roleInfo->Transtime = 0;
