@@ -225,6 +225,7 @@ void AchievementDataManager::sortAchievementList() {
 void AchievementDataManager::setShowComplete() {
     for (auto& ach : getAchievementList())
         if (ach->isReached) ach->isShow = true;
+    SaveDatas::SaveAchievementList(true);  // or each start would tell it again
 }
 
 // ---- Awards -------------------------------------------------------------------------------------------------------

@@ -2,7 +2,6 @@
 #include "game/ads_mail/ads_relive_manager.h"
 #include "game/core/mdebug.h"
 #include "game/core/panel_name.h"
-#include "game/core/save_datas.h"
 #include "game/flow/current_play.h"
 #include "game/flow/levels.h"
 #include "game/gear/equipment_data.h"
@@ -31,7 +30,6 @@ void TipsWindow::BtnASure(bool isOpenAchieve) {
     isHaveWindow = false;
     AchievementManager::IsFromAchievent = true;
     AchievementDataManager::setShowComplete();
-    SaveDatas::SaveAchievementList(true);  // or each start would tell it again
     if (isOpenAchieve) UIManagerBase::Instances()->OpenPanel(PanelName::AchievementPanel);
 }
 

@@ -176,6 +176,12 @@ TEST_F(WindowsTest, AReachedAchievementIsToldOnce) {
     EXPECT_TRUE(reached->isShow) << "also after a restart";
     EXPECT_FALSE(other->isShow);
     EXPECT_EQ(ui->GetCurrentOpenPanel(), PanelName::AchievementPanel);
+
+    ui->OpenPanel(PanelName::MainPanel);
+    other->isReached = true;
+    ui->OpenPanel(PanelName::AchievementPanel);
+    SaveDatas::ReadAchievementList();
+    EXPECT_TRUE(other->isShow) << "he has seen it on their page";
 }
 
 TEST_F(WindowsTest, TheWorldRestsWhileALargeWindowHidesMostOfIt) {
