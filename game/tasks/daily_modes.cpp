@@ -52,7 +52,11 @@ bool DailyTask_Window::CanShowRedpoint() {
            std::ranges::any_of(kShown, [](auto& mode) { return mode.calls && doesWait(mode.screen); });
 }
 
-void DailyTask_Window::_OnPanelShown() { Modes->setRows(int(std::size(kShown)), {this, &DailyTask_Window::fill}); }
+void DailyTask_Window::_OnPanelShown() {
+    listen(TimeDataManager::ClearData, &DailyTask_Window::refresh);
+    refresh();
+}
+void DailyTask_Window::refresh() { Modes->setRows(int(std::size(kShown)), {this, &DailyTask_Window::fill}); }
 
 // Whether it is open, and what is left of it today. Gives the button that leads there.
 static Ref<Button> showTries(PanelName screen, ObjectRef row) {

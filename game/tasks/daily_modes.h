@@ -20,6 +20,7 @@ public:
 
 private:
     void _OnPanelShown() override;
+    void refresh();
     void fill(int index, ObjectRef row);
     Ref<RecyclingList> Modes;
 };
