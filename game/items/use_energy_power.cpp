@@ -3,6 +3,7 @@
 #include "game/core/mdebug.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
+#include "game/core/time_data_manager.h"
 #include "game/items/energy.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
@@ -30,6 +31,10 @@ void UseEnergyPowerManager::_OnPanelShown() {
     if (!EnergyPowerData.get())
         EnergyPowerData = ItemDataManager::Instance()->CreateItem(AllItems::低级体力回复器);  // none is held
     ChoicedEnergyCount = 0;
+    listen(TimeDataManager::ClearData, &UseEnergyPowerManager::refresh);
+    refresh();
+}
+void UseEnergyPowerManager::refresh() {
     remainTimes = std::max(0, RemainTimes());
     draw();
 }

@@ -22,6 +22,7 @@ public:
 
 private:
     void _OnPanelShown() override;
+    void refresh();
     void draw();
 
     int ChoicedEnergyCount = 0, remainTimes = 0;

@@ -9,6 +9,7 @@
 #include "game/ads_mail/video_play_manager.h"
 #include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
+#include "game/core/time_data_manager.h"
 #include "game/flow/scene_3d_manager.h"
 #include "game/flow/ui_game_manager.h"
 #include "game/heroes/role_data_manager.h"
@@ -255,6 +256,7 @@ void TollgatePanelManager::_OnPanelCreated() {
 void TollgatePanelManager::onStarted() { UIGameManager::Instance()->CheckAchievement(); }
 
 void TollgatePanelManager::_OnPanelShown() {
+    listen(TimeDataManager::ClearData, &TollgatePanelManager::refresh);
     Popups::IsOpenActivityWindow(2);
     if (TutorialStepAnaly::TutorialPlaying) CurrentGateID = 0;
     SetToCurrentGate();

@@ -48,6 +48,7 @@ protected:
     void onStarted() override;
 
 private:
+    void refresh() { SetOpenGateInfo(); }
     void openPlace();
     void showSky();  // the elite map has one of its own
     void place();

@@ -15,6 +15,7 @@
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/reset_table.h"
+#include "game/core/time_data_manager.h"
 #include "game/flow/goods_givers.h"
 #include "game/flow/levels.h"
 #include "game/flow/ui_game_manager.h"
@@ -125,6 +126,7 @@ void WSweepManager::_OnPanelCreated() {
 
 void WSweepManager::_OnPanelShown() {
     listen(ItemsManager::onAddItems, &WSweepManager::showTickets);
+    listen(TimeDataManager::ClearData, &WSweepManager::refresh);
     refresh();
     const bool comesAgain = CurrentPlay::CurrentLevel < PlayerDataManager::Instance()->Player.Scene;
     if (tollType == Story && comesAgain) JudgeOpenGift(CurrentPlay::CurrentLevel, 1);
