@@ -70,6 +70,7 @@ public:
 
 private:
     void _OnPanelShown() override;
+    void begin();
     void drawHero(int place, MultiHeroCell& cell);
     void RefreshRole();
     void showStake();

@@ -117,6 +117,10 @@ static Shared<HeroData> heroOf(const BattleHero& row) {
 static bool isUsed(const HeroData& hero) { return contains(Challenge::GetUsedRoleId(), hero.heroID()); }
 
 void Choice::_OnPanelShown() {
+    listen(TimeDataManager::ClearData, &Choice::begin);
+    begin();
+}
+void Choice::begin() {
     lent.clear();
     for (auto& row : DataManager::Instance()->battleHeroInfo) lent.push_back(heroOf(*row));
     auto free = std::ranges::find_if(lent, [](auto& hero) { return !isUsed(*hero); });

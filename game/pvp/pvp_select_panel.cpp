@@ -6,6 +6,7 @@
 #include "engine/screen/widget.h"
 #include "game/core/panel_name.h"
 #include "game/core/reset_table.h"
+#include "game/core/time_data_manager.h"
 #include "game/flow/goods_givers.h"
 #include "game/items/items_manager.h"
 #include "game/pvp/arena_week.h"
@@ -37,6 +38,10 @@ void PvpSelectPanelManager::_OnPanelShown() {
     auto items = ItemsManager::Instance();
     SendRankInfo::SendRankData(RANK_TYPE::diamond_sum, items->GetItems(AllItems::钻石));
     SendRankInfo::SendRankData(RANK_TYPE::diamond_weekly_consume, items->GetWeeklyDiamondConsume());
+    listen(TimeDataManager::ClearData, &PvpSelectPanelManager::refresh);
+    refresh();
+}
+void PvpSelectPanelManager::refresh() {
     FightsLeft->text = fillIn("今日剩余 {0} 次", PVPDataManager::ReadChallengeNum());
     const bool hasTeam = MultiPVPManager::CheckCanUseHeros().size() >= MultiPvpHeroPanel::TEAM_COUNT;
     HonourDay->text = !hasTeam ? "需要三位40级的英雄" : ArenaWeek::isWeekend() ? "周末不限次数" : "每天十胜或三负为止";

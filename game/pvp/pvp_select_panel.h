@@ -18,6 +18,7 @@ public:
 
 private:
     void _OnPanelShown() override;
+    void refresh();
     Ref<Label> FightsLeft, HonourDay;
 };
 
