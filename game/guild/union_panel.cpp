@@ -64,6 +64,7 @@ void UnionPanelManager::_OnPanelShown() {
     }
     showGuild();
     showMe();
+    listen(TimeDataManager::ClearData, &UnionPanelManager::markTasks);
     if (UnionManager::MyUnionID() > 0) comeIn();
     else findHome();
 }
@@ -108,8 +109,9 @@ void UnionPanelManager::RefreshUnionUI() {
     UnionManager::GetUnion(UnionManager::MyUnionID(), {this, &UnionPanelManager::ShowUnionInfo});
     UnionManager::GetUnionMembers(UnionManager::MyUnionID(), {this, &UnionPanelManager::GetMemberInfo});
     UnionManager::GetRedPack(UnionManager::MyUnionID(), {this, &UnionPanelManager::showPackets});
-    Tasks->child("Dot")->setActive(UnionTasks::isAnythingToTake());
+    markTasks();
 }
+void UnionPanelManager::markTasks() { Tasks->child("Dot")->setActive(UnionTasks::isAnythingToTake()); }
 
 // New names that were handed in and have no verdict yet
 static std::vector<std::string> awaitedNames() {

@@ -47,6 +47,7 @@ private:
     void leave();
     void lookWhetherInside();
     void findHome();
+    void markTasks();
     void askForNews();
     void hearOfName();
     void ShowUnionInfo(const UnionJsonSingle& reply);

@@ -4,6 +4,7 @@
 #include "game/core/panel_name.h"
 #include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
+#include "game/core/time_data_manager.h"
 #include "game/heroes/hero_ids.h"
 #include "game/heroes/hero_stage.h"
 #include "game/heroes/role_data_manager.h"
@@ -27,12 +28,17 @@ static Shared<HeroData> legendHero(int id) { return RoleDataManager::Instance()-
 
 void YingcheMainPanel::_OnPanelShown() {
     Stage->present(*legendHero(HeroId::瑛澈));
-    CallDot->setActive(YingcheCallManager::draw.isFree());
-    FuseDot->setActive(CapsuleForm::isAnyReady());
-    GiftDot->setActive(YingcheFinalGiftPanel::isWanted());
+    listen(TimeDataManager::ClearData, &YingcheMainPanel::showCalls);
+    showCalls();
     if (MPlayerPrefs::GetInt(SAVE_PLAY_TEACH) != NeverHere) return;
     MPlayerPrefs::SetInt(SAVE_PLAY_TEACH, ToldOfCapsules);
     TutorialStepAnaly::Instance()->BeginTutorial("yingcheTeach1");
+}
+
+void YingcheMainPanel::showCalls() {
+    CallDot->setActive(YingcheCallManager::draw.isFree());
+    FuseDot->setActive(CapsuleForm::isAnyReady());
+    GiftDot->setActive(YingcheFinalGiftPanel::isWanted());
 }
 
 void YingcheMainPanel::tellOfFusion() {

@@ -18,6 +18,7 @@ private:
     static constexpr const char* SAVE_PLAY_TEACH = "pjt";
     enum Teach { NeverHere, ToldOfCapsules, ToldOfFusion };
     void _OnPanelShown() override;
+    void showCalls();
     Ref<HeroStage> Stage;
     ObjectRef CallDot, FuseDot, GiftDot;
 };

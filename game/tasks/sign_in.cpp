@@ -179,6 +179,7 @@ bool SignInAwardManager::isWanted() {
 void SignInAwardManager::_OnPanelShown() {
     SevenTab->object()->setActive(SignInSevenDay::HaveRemainSignInAward());
     BtnOfSwapPanel(0);
+    listen(TimeDataManager::ClearData, &SignInAwardManager::SetRedPoint);
     listen(WelfareRecord::onChange, &SignInAwardManager::SetRedPoint);
 }
 

@@ -69,6 +69,7 @@ void WelfareCenterWindow::_OnPanelShown() {
         tab = CheckButtonActive(WELFARE_ENUM::七日签到) ? WELFARE_ENUM::七日签到 : WELFARE_ENUM::每月签到;
     for (int i = 0; i < kTabs; i++) Gifts->offer(i, CheckButtonActive(WELFARE_ENUM(i)));
     Gifts->choose(int(tab));
+    listen(TimeDataManager::ClearData, &WelfareCenterWindow::SetRedPoint);
     listen(WelfareRecord::onChange, &WelfareCenterWindow::SetRedPoint);
     listen(MedalDataManager::onChange, &WelfareCenterWindow::SetRedPoint);
 }
