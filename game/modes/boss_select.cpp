@@ -50,6 +50,10 @@ void BossSelectPanel::toWorldBoss(AnyPanel& from) {
 }
 
 void WorldBossChallenge_Window::_OnPanelShown() {
+    listen(TimeDataManager::ClearData, &WorldBossChallenge_Window::refresh);
+    refresh();
+}
+void WorldBossChallenge_Window::refresh() {
     auto boss = WorldBossRedyPanel::bossOfToday();
     auto hero = RoleDataManager::FindRoleNotClone(boss->RoleId);
     Boss->present(*hero);

@@ -31,6 +31,7 @@ public:
 
 private:
     void _OnPanelShown() override;
+    void refresh();
     Ref<HeroStage> Boss;
     Ref<Label> BossTitle, BossText;
 };
