@@ -58,6 +58,7 @@ static std::map<Reset, std::vector<ResetHandler>>& table() {
           {"JihanLegendDataManager::ClearData"},
           {"UIGameManager::ClearRunModeData"},
           {"AllValuePromotionManager::ResetData"},
+          {"MedalDataManager::GetConfigs"},                             // another season may begin
           {"MainPanelManager::ForgetAnswered"}}},                       // calls of the town
         {Reset::TimeSet, {{"EnergysManager::CalculateBeginEnergys"}}},  // the energy that came back meanwhile
         {Reset::TimeKnown,

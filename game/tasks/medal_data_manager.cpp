@@ -20,6 +20,7 @@ template class SingleMono<MedalDataManager>;
 DESCRIBE_TYPE(MedalDataManager)
 Global<Event<>> MedalDataManager::onChange;
 
+static const AtReset dayOfMedals("MedalDataManager::GetConfigs", &MedalDataManager::GetConfigs);
 static const AtReset weekOfMedals("MedalDataManager::ResetMedalTask", &MedalDataManager::ResetMedalTask);
 
 // A week began before the season was loaded; its reset isn't lost when the game ends before that, either.

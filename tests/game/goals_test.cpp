@@ -395,10 +395,10 @@ TEST_F(Goals, TheSeasonPassCountsAndPaysEachLevelOnce) {
     goTo(DateTime(2024, 3, 11, 1));  // Monday
     EXPECT_EQ(medals->hadReceivedExp, 0);
 
-    goTo(DateTime(2024, 4, 1, 1));
-    open(MainPanel);
-    game.wait(3);  // the server names the next season
-    medals->GetConfigs();
+    goTo(DateTime(2024, 4, 1));
+    game.wait(7);  // the new day has asked the server for the next season, wherever the player is
+    EventCenter::Broadcast("StoryCopy");
+    EXPECT_GT(medals->hadReceivedExp, 0);
     EXPECT_EQ(medals->MedalActivityPhaseIndex, season + 1);
     EXPECT_EQ(medals->playerMedalLevel, 0);
     EXPECT_FALSE(medals->medalAdvanced());
