@@ -127,10 +127,7 @@ static void takeLetters(const std::vector<std::string>& ids, Action<> taken) {
     {
         SettingsStore::Group together(settings());
         for (const std::string& id : ids)
-            removeLetter(id, [&] {
-                auto given = giveToldGoods(goods[id]);
-                shown.insert(shown.end(), given.begin(), given.end());
-            });
+            removeLetter(id, [&] { GoodsGrants::AddTo(shown, giveToldGoods(goods[id])); });
     }
     taken();
     if (!shown.empty()) GoodsGrants::SetGetWindowUI(shown);

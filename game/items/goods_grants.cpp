@@ -239,7 +239,7 @@ std::vector<GoodsInfo> GoodsGrants::AddAllData(GoodsId ID, int Num, OUTPUTTYPE t
     return given;
 }
 
-static void addTo(std::vector<GoodsInfo>& all, const std::vector<GoodsInfo>& more) {  // equal ones are added up
+void GoodsGrants::AddTo(std::vector<GoodsInfo>& all, const std::vector<GoodsInfo>& more) {
     for (auto& one : more) {
         auto equal = std::ranges::find_if(
             all, [&](auto& other) { return other.Type == one.Type && other.Quality == one.Quality; });
@@ -252,7 +252,7 @@ void GoodsGrants::AddAllData(const std::vector<GoodsInfo>& goods, OUTPUTTYPE typ
     SettingsStore::Group together(settings());
     for (auto& one : goods) AddAllData(one.Type, one.Num, type);
     std::vector<GoodsInfo> given;
-    addTo(given, goods);
+    AddTo(given, goods);
     SetGetWindowUI(given);
 }
 
@@ -292,7 +292,7 @@ bool GoodsGrants::OpenGiftBox(const Shared<GiftData>& box, int most) {
     for (int i = 0; i < most && contains(boxes->GiftList, gift) && hasRoom(); i++) {
         const auto goods = takeOutOf(*gift);
         if (goods.empty()) break;
-        addTo(given, goods);
+        AddTo(given, goods);
         if (isSpecial) {
             BackpackManager::SaveSunZHTodayOpen();
             break;

@@ -28,6 +28,7 @@ public:
     // One that the player holds, or as many like it as he holds and has room for, up to `most`. Gives and shows what
     // comes out, equal prizes added up.
     static bool OpenGiftBox(const Shared<GiftData>& gift, int most = 1);
+    static void AddTo(std::vector<GoodsInfo>& all, const std::vector<GoodsInfo>& more);  // equal ones are added up
     // The reward window only shows.
     static void SetGetWindowUI(const std::vector<GoodsInfo>& goods, Action<> onClose = {});
     static void SetGetWindowUI(const std::vector<int>& Items, const std::vector<int>& Num,

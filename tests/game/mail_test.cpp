@@ -7,6 +7,7 @@
 #include "game/ads_mail/web_page.h"
 #include "game/core/panel_name.h"
 #include "game/items/items_manager.h"
+#include "game/items/reward_window.h"
 #include "game/sdk/heart_beat_manager.h"
 #include "game/sdk/open_requests.h"
 #include "game/ui/tips_window.h"
@@ -65,6 +66,7 @@ TEST_F(Post, LettersBringTheirGoodsOnce) {
             setOption("server-failures", std::string("delMailT=") + fate);
             press(game, "MailShow_Window/TakeAll");
             EXPECT_EQ(held(AllItems::钻石), kWelcome + 23);
+            EXPECT_EQ(std::ranges::count(*GetGoodsWindowManager::GoodsList, 1, &GoodsInfo::Type), 1) << "their sum";
             stop(game, isRestarted);
             fetch(game);
             EXPECT_EQ(MailSystem::GetTotalMailNum(), 0);
