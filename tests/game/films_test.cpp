@@ -183,6 +183,8 @@ TEST_F(FilmsTest, AWonFightIsPaidTwiceAndAStageIsSweptForNothing) {
     EXPECT_EQ(left(Film::结算双倍), 0);
     const int doubled = wealth();
     EXPECT_GT(doubled, before);
+    const int fragments = held(Play::now->victory->found->DebrisID);
+    EXPECT_TRUE(text("SuccessPanel", "FragmentOwned").starts_with(textOf(fragments) + "/")) << "those of the film, too";
     closeRewards();
     game.wait(4);
     open(WSweepPanel);
