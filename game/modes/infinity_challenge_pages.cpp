@@ -118,13 +118,14 @@ static bool isUsed(const HeroData& hero) { return contains(Challenge::GetUsedRol
 
 void Choice::_OnPanelShown() {
     listen(TimeDataManager::ClearData, &Choice::begin);
+    currentSelected = -1;
     begin();
 }
 void Choice::begin() {
     lent.clear();
     for (auto& row : DataManager::Instance()->battleHeroInfo) lent.push_back(heroOf(*row));
     auto free = std::ranges::find_if(lent, [](auto& hero) { return !isUsed(*hero); });
-    currentSelected = free == lent.end() ? -1 : int(free - lent.begin());
+    if (currentSelected < 0 && free != lent.end()) currentSelected = int(free - lent.begin());
     Heroes->show(lent, [this](int i, MultiHeroCell& cell) { drawHero(i, cell); }, {this, &Choice::ButtonOfCard});
     RefreshRole();
     showStake();

@@ -2,6 +2,7 @@
 #include "game/core/time_data_manager.h"
 #include "game/items/use_energy_power.h"
 #include "game/legends/yingche_call_manager.h"
+#include "game/modes/infinity_challenge.h"
 #include "game/stages/map_data_manager.h"
 #include "game/tasks/welfare_record.h"
 #include "tests/game/page_fixture.h"
@@ -47,4 +48,14 @@ TEST_F(OpenAtMidnight, PagesShowTheNewDay) {
         EXPECT_NE(after, before) << enumName(page);
         evening += TimeSpan::ofDays(1);
     }
+}
+
+TEST_F(OpenAtMidnight, WhoWasChosenStaysChosen) {
+    goTo(game.date.midnight() + TimeSpan::ofSeconds(24 * 3600 - 9));
+    game.wait(6);
+    open(UniverseChaseOrdersHeroPanel);
+    UniverseChaseOrdersHeroManager::Instance()->ButtonOfCard(3);
+    const std::string chosen = text("UniverseChaseOrdersHeroPanel", "Name");
+    game.wait(9);
+    EXPECT_EQ(text("UniverseChaseOrdersHeroPanel", "Name"), chosen);
 }
