@@ -7,6 +7,7 @@
 #include "engine/base/text.h"
 #include "engine/core/frame.h"
 #include "game/ads_mail/ads_skin_manager.h"
+#include "game/battle/enemies/level_manger.h"
 #include "game/core/player_data_manager.h"
 #include "game/flow/current_play.h"
 #include "game/gear/equipment_data.h"
@@ -313,6 +314,29 @@ TEST_F(Victories, LeaveNoGrowthToBeToldLater) {
     EXPECT_FALSE(ImprovePowerManager::OnShow({}));
     FightTeam::Instance()->ToPlayRole.assign(3, nullptr);
     for (auto& hero : team) EXPECT_FALSE(ImprovePowerManager::OnShow(hero)) << "also of who isn't in the story's team";
+}
+
+// The last blow comes while he lies there.
+TEST_F(Victories, WhoIsAboutToStandUpAgainHasntFallen) {
+    constexpr int kHasSecondChance = 5031;
+    RoleDataManager::Instance()->RoleActivation(kHasSecondChance, 60, 6);
+    team[0] = RoleDataManager::Instance()->FindRoleInRolelist(kHasSecondChance);
+    for (int falls : {1, 2}) {
+        enter(FROMTYPE::普通副本, 12);
+        untilItIsOn();
+        Ref<Player> hero = *PlayerManager::curPlayer;
+        for (int fall = 0; fall < falls; fall++) {
+            waitFor([&] { return !hero->isDead; }, 10);
+            hero->roleInfo->CurHp = 1;
+            hero->invincible = 0;
+            hero->addHp(-9);
+        }
+        LevelManger::Instance()->GameWin();
+        EXPECT_EQ(Play::now->victory->stars, falls == 1 ? 3 : 2);
+        EXPECT_EQ(Play::now->lives[0].left, falls == 1 ? hero->roleInfo->HP : 0) << "also for his next honour battle";
+        Levels::Instance()->ExitLevel(true);
+        game.play("gone LoadingPanel; until MainPanel; wait .5");
+    }
 }
 
 TEST_F(Victories, TellHowHighAHeroCanRiseWhoBreaksThrough) {

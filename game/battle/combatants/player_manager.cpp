@@ -52,8 +52,9 @@ void PlayerManager::tellEnd(Play& play) {
         Play::Life life{1, 1};
         if (hero && field && next < field->roleList.size()) {
             auto& body = field->roleList[next++];
-            const float left = !body || body->isDead ? 0 : std::max(0.f, body->roleInfo->CurHp);
-            life = {left, body ? body->roleInfo->HP : 1};
+            const float whole = body ? body->roleInfo->HP : 1;
+            const bool isDown = !body || (body->isDead && !body->relive);
+            life = {isDown ? 0 : body->relive ? whole : std::max(0.f, body->roleInfo->CurHp), whole};
         }
         play.lives.push_back(life);
     }
