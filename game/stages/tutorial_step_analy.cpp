@@ -180,8 +180,9 @@ void TutorialStepAnaly::PlayTutorial(int ID) {
     if (!step) return EndTutorial();
     since = Clock::real();
     Layer->show();
-    const bool isThere = step->DragTo >= 0 && FightTeam::Instance()->ToPlayRole.at(size_t(step->DragTo));
-    TeamGuide::DragFinsh = isThere ? step->DragTo : 0;  // who was quick has done it already
+    const bool isDone = step->DragTo >= 0 && (FightTeam::Instance()->ToPlayRole.at(size_t(step->DragTo)) ||
+                                              !TeamPanelManager::cardOfWhoWaits());
+    TeamGuide::DragFinsh = isDone ? step->DragTo : 0;  // who was quick has nobody left to drag
     DialogueBox->setActive(!step->Dialogue.empty());
     if (auto hub = MainPanelManager::Instance()) {
         hub->FoldUp();  // what it points at may lie below

@@ -291,6 +291,18 @@ TEST_F(StagesTest, WhoIsTaughtToFillTheTeamSeesHisCards) {
     EXPECT_GT(findShown("TeamPanel/BtnRoleInfo0")->worldBox().low.y, -Screen::size().y / 2);
 }
 
+TEST_F(StagesTest, WhoHasNobodyLeftForTheTeamIsLedOn) {
+    FightTeam::Instance()->ChangeToPlayList(0, owned(5001), false);
+    FightTeam::Instance()->ChangeToPlayList(2, owned(5003), false);
+    TutorialStepAnaly::noTutorial = false;
+    TutorialStepAnaly::Instance()->BeginTutorial("Teach33_1");  // it asks for the stand between them
+    game.play("wait .5; tap DialogueBox; wait .5");
+    ui()->OpenPanel(PanelName::TeamPanel);
+    game.wait(1);
+    ASSERT_TRUE(TutorialStepAnaly::TutorialPlaying);
+    EXPECT_EQ(TutorialStepAnaly::Instance()->GetCurrentTutorial()->ButtonPath, "TeamPanel/Back");
+}
+
 TEST_F(StagesTest, GuestsArentThoseWhoAreThere) {
     auto map = MapDataManager::getMapData(1);
     map->HeroId = {5003, 5010};
