@@ -9,6 +9,7 @@
 #include "engine/world/camera.h"
 #include "game/core/mdebug.h"
 #include "game/core/panel_name.h"
+#include "game/core/player_data_manager.h"
 #include "game/core/player_prefs.h"
 #include "game/core/single_mono_once.h"
 #include "game/flow/main_panel.h"
@@ -103,7 +104,8 @@ std::string TutorialStepAnaly::guideForHub() {
     if (flag("Teach18") == 1 && AllChectManager::areFreeOnesOpen()) return "19";  // it leads to a free summon
     if (flag("Teach20") == 1) return "20";
     if (isDue(chosen == 1 && !team, "Teach33_1")) return "Teach33_1";
-    if (isDue(team == 2, "Teach34_1")) return "Teach34_1";
+    const bool hasWon = PlayerDataManager::Instance()->Player.Scene > 1;  // he may choose his companion later
+    if (isDue(team == 2 && !hasWon, "Teach34_1")) return "Teach34_1";
     if (isDue(friends == 1 && team != 1, "Teach25_2_1")) return "Teach25_2_1";
     return isDue(chosen == 1 && team == 3 && friends == 2, "13") ? "13" : "";
 }
