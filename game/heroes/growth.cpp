@@ -6,6 +6,7 @@
 #include "game/heroes/role_data_manager.h"
 #include "game/items/item_data.h"
 #include "game/items/item_data_manager.h"
+#include "game/items/items_manager.h"
 #include "game/legends/epic_mission_manager.h"
 #include "game/tasks/seven_day_data_manager.h"
 
@@ -96,6 +97,10 @@ int RoleDataManager::getCommonDribesNumer(const HeroData& hero) {
 }
 bool RoleDataManager::CanQualityUp(const HeroData& hero) const {
     return hero.Quality < HeroData::kTopQuality && getNumofDebris(hero) > getRoleQualityData(hero)->Need;
+}
+bool RoleDataManager::hasStarPrice(const HeroData& hero) const {
+    return hero.Quality < HeroData::kTopQuality && getNumofDebris(hero) >= getRoleQualityData(hero.Quality + 1)->Need &&
+           ItemsManager::Instances()->GetItems(AllItems::金币) >= getQualityUpGold(hero);
 }
 
 // One hero gets his first skin with a quality.

@@ -95,9 +95,7 @@ void HeroInformation::showFragments(const HeroData& hero) {
     const bool isCounted = !isComplete && !hasOwnWay;
     const int held = RoleDataManager::Instance()->getNumofDebris(hero);
     const int need = isCounted ? RoleDataManager::getRoleQualityData(hero.Quality + 1)->Need : 0;
-    const bool canAdvance =
-        isCounted && held >= need &&
-        ItemsManager::Instances()->GetItems(AllItems::金币) >= RoleDataManager::Instance()->getQualityUpGold(hero);
+    const bool canAdvance = isCounted && RoleDataManager::Instance()->hasStarPrice(hero);
     HerosIcon->showGoods(hero.DebrisID);
     HerosDebrisNum->text = isCounted ? fillIn("{0}/{1}", held, need) : "";
     HerosDebrisNum->colour = held < need ? kTooLittle : kEnough;

@@ -44,7 +44,9 @@ void HerosAdvanceManager::_OnPanelShown() {
     listen(ItemsManager::onAddItems, &HerosAdvanceManager::ItemsManager_onAddItems);
     Stage->present(*role.get());
     draw();
-    if (std::exchange(IsPlayerTeah.get(), false)) UIGameManager::Instance()->ToPlayTutorial(kLesson);
+    const bool isTaught = std::exchange(IsPlayerTeah.get(), false);
+    if (isTaught && RoleDataManager::Instance()->hasStarPrice(*role.get()))
+        UIGameManager::Instance()->ToPlayTutorial(kLesson);
 }
 void HerosAdvanceManager::_OnPanelHidden() { AdsEgySupManager::IsShowCoin = false; }
 void HerosAdvanceManager::onFrame() {

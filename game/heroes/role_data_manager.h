@@ -77,6 +77,7 @@ public:
     int getNumofDebris(const HeroData& hero) const;
     int getCommonDribesNumer(const HeroData& hero);
     bool CanQualityUp(const HeroData& hero) const;
+    bool hasStarPrice(const HeroData& hero) const;  // the fragments and the gold for one more
     void QualityUp(HeroData& hero);
     static Shared<RoleQuality> getRoleQualityData(int quality);
     static Shared<RoleQuality> getRoleQualityData(const HeroData& hero) { return getRoleQualityData(hero.Quality); }

@@ -182,7 +182,8 @@ void SuccessManager::offerMore() {
         GetHeroWindowManager::IsPlayTeach = !isThere;
         game->ToPlayTutorial(isThere ? 14 : 11);
     }
-    if (fight.stage == 4 && foundHero() && CallRole && CallRole->Quality == 1) {
+    const bool canGrow = CallRole && (!CallRole->isOwn || RoleDataManager::Instance()->hasStarPrice(*CallRole));
+    if (fight.stage == 4 && foundHero() && canGrow && CallRole->Quality == 1) {
         HerosAdvanceManager::IsPlayerTeah = CallRole->isOwn;
         game->ToPlayTutorial(CallRole->isOwn ? 15 : 11);
     }

@@ -15,6 +15,7 @@
 #include "game/flow/game_manager.h"
 #include "game/flow/main_panel.h"
 #include "game/flow/ui_game_manager.h"
+#include "game/heroes/heros_advance.h"
 #include "game/heroes/role_data_manager.h"
 #include "game/items/items_manager.h"
 #include "game/stages/dialogue_system.h"
@@ -301,6 +302,20 @@ TEST_F(StagesTest, WhoHasNobodyLeftForTheTeamIsLedOn) {
     game.wait(1);
     ASSERT_TRUE(TutorialStepAnaly::TutorialPlaying);
     EXPECT_EQ(TutorialStepAnaly::Instance()->GetCurrentTutorial()->ButtonPath, "TeamPanel/Back");
+}
+
+TEST_F(StagesTest, TheGuideToAStarComesToWhoCanPayIt) {
+    auto items = ItemsManager::Instances();
+    HerosAdvanceManager::role = owned(5001);
+    items->AddItems(HerosAdvanceManager::role->DebrisID, 20);
+    TutorialStepAnaly::noTutorial = false;
+    for (int missing : {1, 0}) {
+        items->AddItems(AllItems::金币, 20000 - missing - held(AllItems::金币));
+        HerosAdvanceManager::IsPlayerTeah = true;
+        ui()->OpenPanel(PanelName::HerosAdvance_Window);
+        EXPECT_EQ(TutorialStepAnaly::TutorialPlaying, !missing);
+        ui()->HidePanel(PanelName::HerosAdvance_Window);
+    }
 }
 
 TEST_F(StagesTest, GuestsArentThoseWhoAreThere) {
