@@ -146,6 +146,7 @@ void SummonPage::ClickChect(int card) { chectsBox.at(size_t(card))->flip(); }
 
 void SummonPage::BtnOfTeach() {
     MDebug::Log("开始教程");
-    if (AllChectManager::HaveSuperFree() && AllChectManager::HaveFreeCall())
-        TutorialStepAnaly::Instance()->BeginTutorial("Summons");
+    if (!AllChectManager::HaveSuperFree() || !AllChectManager::HaveFreeCall()) return;
+    for (auto& card : chectsBox) card->turn(false);  // it points at the front
+    TutorialStepAnaly::Instance()->BeginTutorial("Summons");
 }

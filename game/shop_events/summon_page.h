@@ -12,12 +12,12 @@ class GateCard : public LivePage {
 public:
     int box = 0;  // its single summon; ten at once come next
     void flip();
+    void turn(bool toBack);  // at once
     void onEnabled() override;
     DESCRIBED
 
 private:
     void refresh() override;
-    void turn(bool toBack);
     ObjectRef Front, Back;
     Ref<Button> Free;  // in place of the price
     Ref<PriceButton> Single, Tenfold;
