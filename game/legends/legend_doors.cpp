@@ -30,7 +30,7 @@ void YingcheMainPanel::_OnPanelShown() {
     Stage->present(*legendHero(HeroId::瑛澈));
     listen(TimeDataManager::ClearData, &YingcheMainPanel::showCalls);
     showCalls();
-    if (MPlayerPrefs::GetInt(SAVE_PLAY_TEACH) != NeverHere) return;
+    if (MPlayerPrefs::GetInt(SAVE_PLAY_TEACH) != NeverHere || !YingcheCallManager::draw.isFree()) return;
     MPlayerPrefs::SetInt(SAVE_PLAY_TEACH, ToldOfCapsules);
     TutorialStepAnaly::Instance()->BeginTutorial("yingcheTeach1");
 }
