@@ -69,9 +69,19 @@ void WelfareCenterWindow::_OnPanelShown() {
         tab = CheckButtonActive(WELFARE_ENUM::七日签到) ? WELFARE_ENUM::七日签到 : WELFARE_ENUM::每月签到;
     for (int i = 0; i < kTabs; i++) Gifts->offer(i, CheckButtonActive(WELFARE_ENUM(i)));
     Gifts->choose(int(tab));
-    listen(TimeDataManager::ClearData, &WelfareCenterWindow::SetRedPoint);
+    listen(TimeDataManager::ClearData, &WelfareCenterWindow::renewEvents);
     listen(WelfareRecord::onChange, &WelfareCenterWindow::SetRedPoint);
-    listen(MedalDataManager::onChange, &WelfareCenterWindow::SetRedPoint);
+    listen(MedalDataManager::onChange, &WelfareCenterWindow::renewEvents);
+}
+
+// The badge events take turns, and their next dates come with the new season.
+void WelfareCenterWindow::renewEvents() {
+    for (WELFARE_ENUM tab : {WELFARE_ENUM::胜利活动, WELFARE_ENUM::飒晟麟韬活动}) {
+        const bool isOn = CheckButtonActive(tab);
+        Gifts->offer(int(tab), isOn);
+        if (!isOn && lastGiftId == tab) Gifts->choose(int(WELFARE_ENUM::每月签到));
+    }
+    SetRedPoint();
 }
 void WelfareCenterWindow::SetRedPoint() {
     for (int i = 0; i < kTabs; i++) Gifts->markDot(i, hasGift(WELFARE_ENUM(i)) || isSeasonCalling(WELFARE_ENUM(i)));

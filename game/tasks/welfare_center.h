@@ -21,6 +21,7 @@ private:
     static bool CheckButtonActive(WELFARE_ENUM tab);
     void _OnPanelCreated() override;
     void _OnPanelShown() override;
+    void renewEvents();
     void SetRedPoint() override;
     Ref<TabPages> Gifts;
 };

@@ -4,6 +4,7 @@
 #include "game/legends/yingche_call_manager.h"
 #include "game/modes/infinity_challenge.h"
 #include "game/stages/map_data_manager.h"
+#include "game/tasks/welfare_center.h"
 #include "game/tasks/welfare_record.h"
 #include "tests/game/page_fixture.h"
 
@@ -58,4 +59,17 @@ TEST_F(OpenAtMidnight, WhoWasChosenStaysChosen) {
     const std::string chosen = text("UniverseChaseOrdersHeroPanel", "Name");
     game.wait(9);
     EXPECT_EQ(text("UniverseChaseOrdersHeroPanel", "Name"), chosen);
+}
+
+TEST_F(OpenAtMidnight, EventsGoWithTheirMonth) {
+    goTo(DateTime(2024, 3, 31, 23, 59, 51));
+    game.wait(6);
+    WelfareCenterWindow::OnShow(WELFARE_ENUM::飒晟麟韬活动);
+    open(WelfareCenter_Window);
+    ASSERT_TRUE(findShown("WelfareCenter_Window/Tab5"));
+    game.wait(9);  // the next month's dates have come
+    const std::string after = seenOn(WelfareCenter_Window);
+    ui()->HidePanel(WelfareCenter_Window);
+    open(WelfareCenter_Window);
+    EXPECT_EQ(after, seenOn(WelfareCenter_Window)) << "it begins again only in the middle of the month";
 }
