@@ -139,6 +139,7 @@ void EquipmentPanelManager::BtnOfSelectEquipment(int ID) {
     SelectedInEquipBox = ID;
     chosen = {};
     isSelling = false;
+    gear().ClearSellList();
     if (tab == Compound) return Tabs[Growth]->set(true);
     Bag->jumpTo(0);
     Refresh();

@@ -200,6 +200,9 @@ TEST_F(GearPages, WhoSellsSeesWhatHeChooses) {
     open(EquipmentPanel);
     press({"EquipmentPanel/SelectSell", "EquipmentPanel/Bag/Content/Cell1"});
     EXPECT_EQ(text("EquipmentPanel", "CurrentEquipName"), gear->EquipmentSellList.at(0)->Name);
+    press({"EquipmentPanel/Slot1", "EquipmentPanel/Slot0", "EquipmentPanel/SelectSell"});
+    EquipmentPanelManager::Instance()->BtnOfSell();
+    EXPECT_EQ(gear->EquipmentList.size(), 2u) << "nothing was ticked any more";
 
     auto isShown = [&](size_t device) {
         return text("SpecialEquipmentPanel", "Name").find(devices->KyvexList.at(device)->Name) != std::string::npos;
