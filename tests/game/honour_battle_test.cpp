@@ -188,6 +188,22 @@ TEST_F(HonourBattle, WhoTakesOverFromTheFallenHasTheMarkOfTheSteered) {
     EXPECT_FALSE(fallen->MultiPvpTag->active());
 }
 
+TEST_F(HonourBattle, GoesOnWhileSomebodyIsAboutToStandUpAgain) {
+    constexpr int kHasSecondChance = 5031;
+    heroes->RoleActivation(kHasSecondChance, 60, 6);
+    MultiPVPManager::SavePlayRoleList({team[0], team[1], kHasSecondChance});
+    open(MultiPvp);
+    beginFight();
+    auto& ours = PlayerManager::Instance->roleList;
+    for (auto& one : ours) {
+        one->invincible = 0;
+        one->addHp(-1e9f);
+    }
+    game.wait(5);
+    EXPECT_EQ(state(), GameState::GameRun);
+    EXPECT_TRUE(!ours[2]->isDead && ours[2]->isSteered());
+}
+
 TEST_F(HonourBattle, WhoIsLeftWhileHeRunsFightsOn) {
     MultiPVPManager::SavePlayRoleList({team.begin(), team.end()});
     open(MultiPvp);

@@ -365,6 +365,7 @@ void PlayerDead::Execute(Player& hero) {
     auto team = PlayerManager::Instance.get();
     for (size_t i = 0; i < team->roleList.size(); i++)
         if (!team->roleList[i]->isDead) return team->choseRole(int(i), true);
+    if (std::ranges::any_of(team->roleList, [](auto& other) { return other->relive; })) return;  // and takes over then
     loseFight();
 }
 
