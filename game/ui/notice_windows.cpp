@@ -54,7 +54,9 @@ void TipsWindow::BtnClick(bool IsSure) {
         return Levels::Instance()->ExitLevel(false, Action<>([] { AdsReliveManager::PlayIfOffered(); }),
                                              PanelName::EquipmentPanel);
     auto ui = UIManagerBase::Instances();
-    for (PanelName results : {PanelName::ReceiveReward_Window, PanelName::SweepResults_Window}) ui->HidePanel(results);
+    using enum PanelName;
+    // The gear page, too: it may be open already, at another piece.
+    for (PanelName before : {ReceiveReward_Window, SweepResults_Window, EquipmentPanel}) ui->HidePanel(before);
     ui->OpenPanel(PanelName::EquipmentPanel);
 }
 

@@ -162,6 +162,10 @@ TEST_F(WindowsTest, BetterEquipmentIsPutOnWhereItBelongs) {
     press("EquWindow/Go");
     EXPECT_EQ(EquipmentPanelManager::SelectedInEquipBox, better->Part - 1);
     EXPECT_EQ(ui->GetCurrentOpenPanel(), PanelName::EquipmentPanel);
+    press("EquipmentPanel/Tab1");  // there, five pieces become a better one
+    show();
+    press("EquWindow/Go");
+    EXPECT_TRUE(findShown("EquipmentPanel/LevelUpBox"));
     EXPECT_EQ(ui->JudgeHavePopUpWindow(), "");
     EXPECT_EQ(Clock::scale(), 1);
 }
