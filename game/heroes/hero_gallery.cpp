@@ -91,6 +91,7 @@ void HeroShowManager::_OnPanelShown() {
 }
 
 void HeroShowManager::InitData() {
+    role->isOwn = RoleDataManager::Instance()->IsOwnRole(role->heroID());  // perhaps called since the gallery opened
     const HeroData& hero = *role.get();
     for (size_t i = 0; i < HeroShowUIList.size(); i++) {
         const bool isThere = i < hero.skins.size();

@@ -288,6 +288,18 @@ TEST_F(HeroPages, WhoseFragmentsAreCompletedInAWindowCanBeCalledOnThePageBehindI
     EXPECT_EQ(Object::find("HeroShowPanel")->below("Way")->below("Text")->get<Label>()->text, "召唤");
 }
 
+TEST_F(HeroPages, WhoWasCalledFromHisPageIsThereOnItAfterwards) {
+    open(HerosMapPanel);
+    HeroShowManager::role = *std::ranges::find(*HerosMapPanel::newList, 5012, &HeroData::RoleID);
+    ui()->OpenPanel(HeroShowPanel);
+    give({{hero(5012)->DebrisID, 500}});
+    press({"HeroShowPanel/Way", "CallHero_Window/Sure"});
+    game.play("wait 2; tap GetHero/Exit; until TeamPanel; wait .5");
+    ui()->MyReturn();
+    ASSERT_TRUE(findShown("HeroShowPanel"));
+    EXPECT_EQ(text("HeroShowPanel", "CurSkinIsHave"), "已拥有");
+}
+
 TEST_F(HeroPages, TheGalleryTellsWhoIsNewAndTheTeamPageOnlyWhoHasJustCome) {
     EXPECT_TRUE(std::ranges::none_of(heroes->RoleList, &HeroData::IsNewRole));
     open(HerosMapPanel);
