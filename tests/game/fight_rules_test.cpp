@@ -466,6 +466,18 @@ TEST_F(FightRules, ASecondChanceComesOnce) {
     waitFor([] { return state() == GameState::Fail; }, 10);
 }
 
+// What he leaves behind goes on striking, and a mirror throws it back at him.
+TEST_F(FightRules, NobodyWaitsForWhoFellAfterHeWasCalledAway) {
+    learn(*hero, {.ConditionID = 复活, .NeedIcon = "x"});
+    foe->SetFsmPause();
+    auto team = PlayerManager::Instance.get();
+    team->choseRole(1, false);
+    hero->addHp(-1e9f);
+    team->roleList[2]->isDead = true;
+    team->roleList[1]->enter(PlayerDead::Instance());
+    waitFor([] { return state() == GameState::Fail; }, 10);
+}
+
 TEST_F(FightRules, TheStickTakesOverAndSkillsFindFoesBehindCrates) {
     hero->areaTarget = hero->place() + Vec3{0, 0, 50};
     hero->moveToarea = hero->autoNav = true;

@@ -365,7 +365,8 @@ void PlayerDead::Execute(Player& hero) {
     auto team = PlayerManager::Instance.get();
     for (size_t i = 0; i < team->roleList.size(); i++)
         if (!team->roleList[i]->isDead) return team->choseRole(int(i), true);
-    if (std::ranges::any_of(team->roleList, [](auto& other) { return other->relive; })) return;  // and takes over then
+    // Who is about to stand up again takes over then. One who fell after he was called away doesn't.
+    if (std::ranges::any_of(team->present(), [](auto& other) { return other->relive; })) return;
     loseFight();
 }
 
